@@ -4,11 +4,11 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node';
 /** Small files that take long: nobody is to wait for one of them alone at the end. */
 const longest = ['everyTour', 'exampleViews', 'benches'];
 
-/** Large files begin first, and before them those that take longest. */
+/** Browser tests follow those that need none. Of both large files begin first, and before them those that take longest. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
     const order = ({ moduleId, project }: TestSpecification) =>
-      project.config.sequence.groupOrder +
+      (project.name === 'browser' ? 1 : 0) +
       (longest.some((name) => moduleId.endsWith(`/${name}.test.ts`)) ? 0 : 0.5);
     return (await super.sort(files)).sort((one, other) => order(one) - order(other));
   }
@@ -25,7 +25,6 @@ export default defineConfig({
       {
         test: {
           name: 'unit',
-          sequence: { groupOrder: 0 },
           include: ['{src,host,relay,protocol,scripts}/**/*.test.ts'],
           setupFiles: ['src/strings.ts'],
           environment: 'node',
@@ -35,7 +34,6 @@ export default defineConfig({
       {
         test: {
           name: 'browser',
-          sequence: { groupOrder: 1 },
           include: ['tests/**/*.test.ts'],
           environment: 'node',
           // One browser serves all files of a worker, each with windows and a host of its own.

@@ -130,24 +130,16 @@ it('keeps the same addresses in a note that is written in', async () => {
 });
 
 it('lets no attached page connect to other machines unless it may', async () => {
-  let connections = 0;
-  const stranger = createServer((socket) => {
-    connections++;
-    socket.on('error', () => {}).end();
-  }).listen(0, '127.0.0.1');
-  await once(stranger, 'listening');
-  const href = `href="http://127.0.0.1:${(stranger.address() as AddressInfo).port}/"`;
-  const announced = `rel="preconnect" ${href}`;
   const xhtml = 'http://www.w3.org/1999/xhtml';
   const pages = {
-    html: [
+    html: (href: string, announced: string) => [
       `<link/${announced}><link rel="pre&#99;onnect" ${href}><link title="<>" ${announced}>`,
       // Browsers look ahead for links and find this one, too.
       `<svg><![CDATA[><link ${announced}>]]></svg>`,
       `<select><div><iframe ${href.replace('href', 'src')}></iframe></div></select>`,
       `<iframe srcdoc='<link ${announced}>'></iframe><p>End</p>`,
     ],
-    svg: [
+    svg: (_: string, announced: string) => [
       `<!DOCTYPE svg [<!ENTITY n "${xhtml}"><!ENTITY e "&#60;h:link ${announced.replaceAll('"', "'")}/>">`,
       `<!ATTLIST h:link ${announced.replace(/(\w+)=/g, '$1 CDATA ')}>]>`,
       `<svg xmlns="http://www.w3.org/2000/svg" xmlns:h="${xhtml}"><h:link ${announced}/><h:link/>&e;`,
@@ -158,7 +150,16 @@ it('lets no attached page connect to other machines unless it may', async () => 
   const profile = mkdtempSync(join(tmpdir(), 'tavrel-profile-'));
   const browser = await chromium.launchPersistentContext(profile, { executablePath: findBrowser() });
   const page = await browser.newPage();
-  for (const [dt, parts] of Object.entries(pages)) {
+  for (const [dt, write] of Object.entries(pages)) {
+    // Each page has a stranger of its own: some connections come late.
+    let connections = 0;
+    const stranger = createServer((socket) => {
+      connections++;
+      socket.on('error', () => {}).end();
+    }).listen(0, '127.0.0.1');
+    await once(stranger, 'listening');
+    const href = `href="http://127.0.0.1:${(stranger.address() as AddressInfo).port}/"`;
+    const parts = write(href, `rel="preconnect" ${href}`);
     const mt = dt === 'svg' ? 'image/svg+xml' : 'text/html';
     const file = { i: -1, n: 'Page', dt, mt, id: btoa(parts.join('')), u: -1 };
     await client.send('importimage', { jsonimagedata: JSON.stringify(file) });
@@ -171,9 +172,8 @@ it('lets no attached page connect to other machines unless it may', async () => 
     await page.goto(`${address}&web=1`);
     await eventually(() => connections).toBeGreaterThan(before);
     expect(before).toBe(0);
-    connections = 0;
+    stranger.close();
   }
   await browser.close();
-  stranger.close();
   rmSync(profile, { recursive: true, force: true });
 });
