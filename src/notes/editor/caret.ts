@@ -1,4 +1,15 @@
-import { blockOf, isBreak, isLayoutSpace, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
+import {
+  blockOf,
+  endsCode,
+  isBreak,
+  isHidden,
+  isLayoutSpace,
+  isLeaf,
+  leafAt,
+  nextInLine,
+  nextSeen,
+  placeInLine,
+} from './lines';
 import {
   closestIn,
   hasVisibleContent,
@@ -115,7 +126,8 @@ export function markPlace(page: Document, node: Node, offset: number): HTMLEleme
 function keepBlank(block: HTMLElement, mark: Node): void {
   if (block.localName === 'pre') return;
   const last = nextInLine(block, mark, 'previousSibling');
-  const next = nextInLine(block, mark, 'nextSibling');
+  const beside = nextInLine(block, mark, 'nextSibling');
+  const next = isText(beside) || (beside && !isHidden(beside)) ? beside : null;
   const isBlankNext = isText(next) && next.data.startsWith(' ');
   if (isText(last) && last.data.endsWith(' ')) {
     if (next && !isBreak(next) && !isBlankNext) return;
@@ -125,6 +137,14 @@ function keepBlank(block: HTMLElement, mark: Node): void {
   } else if (isBlankNext && (!last || isBreak(last))) {
     next.replaceData(0, 1, '\u00a0');
   }
+}
+
+/** Makes sure that a blank at the place in front of a node is seen. */
+export function showBlanksBefore(body: HTMLElement, node: ChildNode): void {
+  const mark = body.ownerDocument.createElement('wbr');
+  node.before(mark);
+  keepBlank(blockOf(body, mark), mark);
+  mark.remove();
 }
 
 /** Beside a word that went Firefox leaves blanks that aren't shown, and drops them once one writes on. */
@@ -145,6 +165,8 @@ export function enterMark(body: HTMLElement, mark: HTMLElement): void {
   // Behind one of them a blank wouldn't be seen to begin the line.
   removeEmptyFormats(block);
   const last = nextSeen(block, mark, 'previousSibling');
+  // The last line end of code isn't shown.
+  if (endsCode(last) && !nextSeen(block, mark, 'nextSibling')) mark.after('\n');
   if ((!last || isBreak(last)) && !nextSeen(block, mark, 'nextSibling')) {
     const br = page.createElement('br');
     mark.replaceWith(br);

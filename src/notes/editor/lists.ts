@@ -36,6 +36,23 @@ function lastList(item: Element): HTMLElement | undefined {
   return isList(last) ? last : undefined;
 }
 
+/** Where items lost their own text, what hangs below them goes below the item before them, or takes their place. */
+export function closeGaps(body: HTMLElement, inside: Node): void {
+  for (let item = closestIn(body, inside, 'li'); item; ) {
+    const outer = closestIn(body, item.parentNode, 'li');
+    const nested = [...item.childNodes].find((node) => !isLayoutSpace(node));
+    const before = item.previousElementSibling;
+    if (isList(nested) && item.parentNode) {
+      const list = before && lastList(before);
+      if (before) before.append(...item.childNodes);
+      else item.before(...nested.childNodes);
+      if (list) joinNextList(list);
+      item.remove();
+    }
+    item = outer;
+  }
+}
+
 /** Only the outermost of the items: the others go with them. */
 const outermost = (items: Element[]): Element[] =>
   items.filter((item) => !items.some((other) => other !== item && other.contains(item)));

@@ -1,7 +1,6 @@
 import { copySelection } from './clipboard';
 import type { SavedRange } from './history';
 import type { NoteEditor } from './noteEditor';
-import { plainText } from './plainText';
 
 /** What the Android application offers for its own menu over selected text. */
 interface AndroidEditMenu {
@@ -87,8 +86,8 @@ export function runClipboardCommand(editor: NoteEditor, command: ClipboardComman
     const html = ask(() => android().getClipboardHtml?.()) ?? '';
     editor.paste(html, ask(() => android().getClipboardText?.()) ?? '');
   } else {
-    const content = copySelection(editor);
-    ask(() => android().setClipboard?.(plainText(content), content.innerHTML));
+    const { html, text } = copySelection(editor);
+    ask(() => android().setClipboard?.(text, html));
     if (command === 'tvlCut') editor.deleteSelection();
   }
 }
