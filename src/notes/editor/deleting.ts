@@ -25,7 +25,7 @@ import {
   nextSeen,
   placeInLine,
 } from './lines';
-import { closeGaps, joinNextList, outdentItems } from './lists';
+import { closeGaps, joinBlankItem, joinNextList, outdentItems } from './lists';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, textless } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
@@ -176,7 +176,8 @@ export function deleteAtEdge(editor: NoteEditor, direction: Direction): boolean 
     const special = closestIn(body, leaf, 'li, h1, h2, h3, h4, h5, h6, pre, blockquote, td, th, caption');
     if (special && !(beside && special.contains(beside)) && !special.matches('td, th, caption')) {
       keepSelection(page, () => {
-        if (special.localName === 'li') outdentItems([special]);
+        // Where Enter has put an item between one and those below it, they stay there.
+        if (special.localName === 'li') joinBlankItem(special) || outdentItems([special]);
         else if (special.localName === 'blockquote') liftFromQuote(isolateLine(body, leaf));
         else toParagraph(special);
       });

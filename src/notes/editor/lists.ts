@@ -90,6 +90,15 @@ export function outdentItems(items: Element[]): void {
   }
 }
 
+/** Makes an empty item above others a line of the item before it, and they hang below that one. */
+export function joinBlankItem(item: Element): boolean {
+  const before = item.previousElementSibling;
+  if (before?.localName !== 'li' || lastList(before) || !lastList(item) || !isBlankItem(item)) return false;
+  before.append(item.ownerDocument.createElement('br'), ...item.childNodes);
+  item.remove();
+  return true;
+}
+
 /** Items that follow a raised one stay where they are seen: below it. */
 function raiseItem(item: Element, list: HTMLElement, outer: Element): void {
   const following: Element[] = [];
