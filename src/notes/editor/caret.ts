@@ -139,10 +139,10 @@ function keepBlank(block: HTMLElement, mark: Node): void {
   }
 }
 
-/** Makes sure that a blank at the place in front of a node is seen. */
-export function showBlanksBefore(body: HTMLElement, node: ChildNode): void {
+/** Makes sure that blanks are seen where a node has come to stand beside others. */
+export function showBlanksBeside(body: HTMLElement, node: ChildNode, side: 'before' | 'after'): void {
   const mark = body.ownerDocument.createElement('wbr');
-  node.before(mark);
+  node[side](mark);
   keepBlank(blockOf(body, mark), mark);
   mark.remove();
 }

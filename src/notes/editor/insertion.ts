@@ -8,8 +8,7 @@ import {
   insertAtCaret,
   setCaretToEnd,
   setCaretToStart,
-  showBlanksAtCaret,
-  showBlanksBefore,
+  showBlanksBeside,
 } from './caret';
 import { deleteSelection, isBlankLine, takeText } from './deleting';
 import { blockOf, endsCode, isBreak, isolateLine, leafAt, nextInLine, nextLeaf, nextSeen } from './lines';
@@ -71,10 +70,11 @@ function insertInline(editor: NoteEditor, nodes: Node[], asText: boolean): void 
     if (isBreak(last)) last.after(page.createElement('br'));
     else if (line.localName === 'pre' && last.textContent!.endsWith('\n')) last.after('\n');
   }
-  showBlanksBefore(body, nodes[0] as ChildNode);
+  // Before the caret comes, which browsers move otherwise.
+  showBlanksBeside(body, nodes[0] as ChildNode, 'before');
+  showBlanksBeside(body, last, 'after');
   if (isText(last)) setCaret(page, last, last.length);
   else setCaret(page, last.parentNode!, [...last.parentNode!.childNodes].indexOf(last) + 1);
-  showBlanksAtCaret(page);
 }
 
 /** Loose text between blocks becomes paragraphs. */
@@ -133,7 +133,7 @@ function firstLine(body: HTMLElement, leaf: Node): HTMLElement {
 
 /** The outermost list or code that begins at the caret. */
 export function blockAtCaret({ body, range }: NoteEditor): HTMLElement | null {
-  if (!range?.collapsed || (isText(range.startContainer) && range.startOffset > 0)) return null;
+  if (!range || (isText(range.startContainer) && range.startOffset > 0)) return null;
   const leaf = leafAt(body, range.startContainer, range.startOffset);
   const before = nextLeaf(body, leaf, 'previousSibling');
   const around = (node: Node | null) => closestIn(body, node, 'ul, ol, pre, td, th');
@@ -178,10 +178,10 @@ function joinText({ body, document: page }: NoteEditor, before: HTMLElement, beh
     appendContent(before, text);
     next = nextLeaf(body, before, 'nextSibling')!;
   }
-  if (start.isConnected) showBlanksBefore(body, start);
+  if (start.isConnected) showBlanksBeside(body, start, 'before');
   if (!behind.contains(next)) closeGaps(body, next);
 
-  const end = nextLeaf(body, behind, 'previousSibling')!;
+  const end = nextLeaf(body, behind, 'previousSibling') as ChildNode;
   const last = blockOf(body, end);
   if (endsCode(end) || (last !== before && isBlankLine(last))) {
     if (endsCode(end)) end.deleteData(end.length - 1, 1);
@@ -191,12 +191,12 @@ function joinText({ body, document: page }: NoteEditor, before: HTMLElement, beh
     setCaretToStart(page, behind);
     return;
   }
-  setCaretToEnd(page, last);
   if (hasBlockChild(behind) || !isBlankLine(behind)) appendContent(last, behind);
   behind.remove();
   const list = closestIn(body, last, 'ul, ol');
   if (list) joinNextList(list);
-  showBlanksAtCaret(page);
+  showBlanksBeside(body, end, 'after');
+  setCaretToEnd(page, end);
 }
 
 /**

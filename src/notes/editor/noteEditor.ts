@@ -397,24 +397,26 @@ export class NoteEditor {
   /** Inserts what a clipboard holds, as text of a note. */
   paste(html: string, text: string, isPlain = false): void {
     const own = readMarkedText(html);
-    // Whole lines that come in front of a list or code stay what they are.
-    const front = own !== undefined && text.length > 1 && text.endsWith('\n') ? blockAtCaret(this) : null;
-    // Code takes over text as it is.
-    const isText = isPlain || this.kind === 'plain' || (text && this.blockTag === 'pre' && !front);
-    const markup = isText ? '' : (own ?? cleanClipboardHtml(html));
-    if (!markup) {
-      // Spreadsheets end a text with a line end that nobody has selected.
-      const selected = html && own === undefined ? text.replace(/\r?\n$/, '') : text;
-      if (selected) this.insertText(selected);
-      return;
-    }
-    const nodes = openSingleCell(this.#parse(markup));
+    const isOwn = own !== undefined;
+    const markup = isPlain || this.kind === 'plain' ? '' : (own ?? cleanClipboardHtml(html));
+    if (!markup && !text) return;
     this.change(() => {
+      // It may take the code along in which the caret was.
       deleteSelection(this);
+      // Whole lines that come in front of a list or code stay what they are.
+      const front = isOwn && text.length > 1 && text.endsWith('\n') ? blockAtCaret(this) : null;
+      // Code takes over text as it is.
+      if (!markup || (text && !front && this.blockTag === 'pre')) {
+        // Spreadsheets end a text with a line end that nobody has selected.
+        this.insertText(html && !isOwn ? text.replace(/\r?\n$/, '') : text);
+        return;
+      }
+      const nodes = openSingleCell(this.#parse(markup));
       if (fillCells(this, nodes)) return;
-      this.insertNodes(nodes, own !== undefined, front);
+      this.insertNodes(nodes, isOwn, front);
       settleLongTables(this, nodes);
     });
+    if (!markup) return;
     void this.#read(completeImages(this));
     this.#formulas.touch();
   }
