@@ -125,9 +125,11 @@ export function markPlace(page: Document, node: Node, offset: number): HTMLEleme
 /** A blank beside another one or at the edge of a line isn't shown, and what is typed there would take its place. */
 function keepBlank(block: HTMLElement, mark: Node): void {
   if (block.localName === 'pre') return;
-  const last = nextInLine(block, mark, 'previousSibling');
-  const beside = nextInLine(block, mark, 'nextSibling');
-  const next = isText(beside) || (beside && !isHidden(beside)) ? beside : null;
+  const [last, next] = (['previousSibling', 'nextSibling'] as const).map((step) => {
+    let leaf = nextInLine(block, mark, step);
+    while (leaf && isHidden(leaf) && !leaf.textContent!.includes(' ')) leaf = nextInLine(block, leaf, step);
+    return leaf;
+  });
   const isBlankNext = isText(next) && next.data.startsWith(' ');
   if (isText(last) && last.data.endsWith(' ')) {
     if (next && !isBreak(next) && !isBlankNext) return;
