@@ -341,6 +341,11 @@ test.each([
   ],
   // What comes back at once is what it was.
   ['<p>{one</p><ul><li>}two</li></ul>', [], '<p>one</p><ul><li>|two</li></ul>'],
+  [
+    '<p>{one</p><table><tbody><tr><td>}two</td></tr></tbody></table>',
+    [],
+    '<p>one|</p><table><tbody><tr><td>two</td></tr></tbody></table>',
+  ],
   ['<ol><li>one</li><li>{two</li></ol><p>}three</p>', [], '<ol><li>one</li><li>two</li></ol><p>|three</p>'],
   ['<p>{one</p><pre>}two\n\nthree</pre>', [], '<p>one</p><pre>|two\n\nthree</pre>'],
   ['<pre>one\n{\n}three</pre><p>four</p>', [], '<pre>one\n\n|three</pre><p>four</p>'],

@@ -4,7 +4,7 @@ import { holdOpen } from './caret';
 import type { SavedRange } from './history';
 import { keyLetter } from './keys';
 import { blockOf } from './lines';
-import { closestIn, hasBlockChild, isBlockElement, isText, unwrapElement } from './nodes';
+import { closestIn, hasBlockChild, isBlockElement, isText, textless, unwrapElement } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { removeDecoration } from './noteHtml';
 import { markText } from './pasting/clipboardHtml';
@@ -60,7 +60,12 @@ export function copySelection({ body, ranges }: Pick<NoteEditor, 'body' | 'range
   if (ranges.every(({ collapsed }) => collapsed)) return { html: '', text: '' };
   // In this document nothing runs or loads.
   const page = document.implementation.createHTMLDocument('');
-  for (const piece of divideByCells(body, ranges))
+  const pieces = divideByCells(body, ranges);
+  const last = pieces.at(-1)!;
+  // With a whole line in front of a table its first cell is touched.
+  const holdsNothing = (part: Range) => !String(part) && !part.cloneContents().querySelector(textless);
+  if (pieces.length > 1 && last instanceof Map && [...last.values()].every(holdsNothing)) pieces.pop();
+  for (const piece of pieces)
     page.body.append(page.importNode(piece instanceof Map ? copyCells(piece) : copyRange(body, piece), true));
   holdEdges(page.body);
   removeDecoration(page.body);
