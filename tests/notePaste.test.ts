@@ -342,6 +342,11 @@ test.each([
   // What comes back at once is what it was.
   ['<p>{one</p><ul><li>}two</li></ul>', [], '<p>one</p><ul><li>|two</li></ul>'],
   [
+    '<p>{one</p><blockquote><p>two</p><p>}three</p></blockquote>',
+    [],
+    '<blockquote><p>one</p><p>two</p><p>|three</p></blockquote>',
+  ],
+  [
     '<p>{one</p><table><tbody><tr><td>}two</td></tr></tbody></table>',
     [],
     '<p>one|</p><table><tbody><tr><td>two</td></tr></tbody></table>',

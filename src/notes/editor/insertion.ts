@@ -233,7 +233,12 @@ export function insertNodes(
     return;
   }
   const line = item?.localName === 'li' ? item : editor.keepSelection(() => isolateLine(body, leaf));
-  const blocks = line === item ? toItems(page, toBlocks(page, nodes)) : toBlocks(page, nodes);
+  let blocks = line === item ? toItems(page, toBlocks(page, nodes)) : toBlocks(page, nodes);
+  // Lines of a quote that come into another one leave theirs.
+  if (asText && closestIn(body, line.parentNode, 'blockquote'))
+    blocks = blocks.flatMap((block) =>
+      block.localName === 'blockquote' ? toBlocks(page, [...block.childNodes]) : block,
+    );
   const canJoin = (block: HTMLElement | undefined) =>
     line === item ? !block?.querySelector('table, pre') : isParagraph(block);
   const rest = splitBlock(editor, line);
