@@ -416,6 +416,26 @@ it('selects with Shift no cards that stand elsewhere on the board', async () => 
   }
 });
 
+it('copies a row of cards as they stand, also those that hang elsewhere', async () => {
+  const { page } = session;
+  const f = await cardAt('f');
+  await drag(await cardAt('c'), { x: f.x, y: f.y + 30 });
+  await drop();
+  expect(await board()).toMatchObject({ 'To do, Team B': 'fcg' });
+  const [first, last] = (await idsOf(page, 'f', 'g')) as [number, number];
+  const copied = await page.evaluate(
+    async ([first, last]) => {
+      const { diagram, editing } = window.app!;
+      diagram.selection.clickItem(last, false, false);
+      diagram.selection.clickItem(first, true, false);
+      await editing.clipboard.copy(diagram.selection.items);
+      return editing.clipboard.items.map(({ name }) => name).join('');
+    },
+    [first, last] as const,
+  );
+  expect(copied).toBe('fcg');
+});
+
 it.each(['Control', 'Shift'])(
   'selects with %s also a card under the bar of another one, which works again afterwards',
   async (key) => {
