@@ -29,23 +29,23 @@ export class CategoryFilter {
   readonly #grix: Workspace;
   readonly #kind: Kind;
   readonly #section: GallerySection;
-  /** The switches of the categories, by category id. */
-  #entries = new Map<number, GalleryItem>();
+  /** The switches of the categories, by category id, with their names and the classes by which scripts number them. */
+  readonly #entries = new Map<number, { name: string; cssClass: string; item: GalleryItem }>();
   #hiding: GalleryItem | undefined;
+  #isolating: GalleryItem | undefined;
   #newest = 0;
-  /** The categories that are in the section, once all of them are there. */
-  #listed = '';
 
   constructor(grix: Workspace, panel: SideGallery, kind: Kind) {
     this.#grix = grix;
     this.#kind = kind;
     const { section, title } = kinds[kind];
     this.#section = panel.addgallerysection(section, translate(title), false, (_, expand) => {
-      void this.#fillAnew().finally(expand);
+      this.#begin();
+      void this.#fill().finally(expand);
     });
     const { categories, editMode, hiding, knowledgeBase, loaded } = grix.core.changes;
     categories.listen((changed) => {
-      if (changed === kind && this.#section.isexpanded()) void this.#fillAnew();
+      if (changed === kind && this.#section.isexpanded()) void this.#fill();
     });
     // Whatever was stored, here or in another tab, may have brought some.
     loaded.listen(({ changed }) => {
@@ -56,24 +56,50 @@ export class CategoryFilter {
     knowledgeBase.listen(() => this.#section.setexpanded(false, 0));
   }
 
-  /** What is shown may be others than before, too. */
-  #fillAnew(): Promise<void> {
-    this.#listed = '';
-    return this.#fill();
-  }
-
-  /** Nothing is done while there are the same. */
+  /** What is there already stays where it is: a hand may be on its way to it. */
   async #fill(): Promise<void> {
     const own = ++this.#newest;
-    const { core, knowledge, options } = this.#grix;
-    const { mode, all, allText, entry } = kinds[this.#kind];
+    const { core, knowledge } = this.#grix;
     const found = await knowledge.categories.find(this.#kind).catch(tellUntold);
-    const listed = JSON.stringify(found);
-    if (!found || own !== this.#newest || listed === this.#listed) return;
-    this.#listed = '';
+    if (!found || own !== this.#newest) return;
     const { filter } = core;
+    this.#isolating?.setselected(filter.filtermode === 1);
+    const names = new Map(found.map(({ id, name }) => [id, name]));
+    for (const [id, { name, item }] of this.#entries) {
+      if (names.get(id) === name) continue;
+      item.element.remove();
+      this.#entries.delete(id);
+    }
+    const { content } = this.#section;
+    const first = content.childElementCount - this.#entries.size;
+    const { compare } = new Intl.Collator(undefined, { numeric: true });
+    found.sort((one, two) => compare(one.name, two.name));
+    await inPieces(found.entries(), ([index, { id, name }]) => {
+      if (own !== this.#newest) return;
+      const isShown = filter.isCategoryShown(this.#kind, id);
+      const cssClass = `${kinds[this.#kind].entry}${index}`;
+      const there = this.#entries.get(id);
+      if (there) {
+        there.item.element.classList.replace(there.cssClass, cssClass);
+        there.cssClass = cssClass;
+        there.item.setselected(isShown);
+        return;
+      }
+      const text = escapeHtml(name.trim()) || '&nbsp;';
+      const change = (on: boolean) => this.#show(id, on);
+      const item = this.#addSwitch(cssClass, text, -1, isShown, change);
+      content.insertBefore(item.element, content.children[first + index]!);
+      this.#entries.set(id, { name, cssClass, item });
+    });
+  }
+
+  /** What stands above the categories. */
+  #begin(): void {
+    const { core, options } = this.#grix;
+    const { filter } = core;
+    const { mode, all, allText } = kinds[this.#kind];
     this.#section.clear();
-    this.#entries = new Map();
+    this.#entries.clear();
     this.#hiding = undefined;
     if (this.#kind === 'items' && options.editmode) {
       const { hiding } = this.#grix.views;
@@ -82,27 +108,19 @@ export class CategoryFilter {
       this.#hiding = this.#addSwitch('id-hide-items-on-click-item', text, 156, hiding.active, change);
       this.#showHiding(this.#grix.diagram.view.editMode);
     }
-    this.#addSwitch(mode, translate('filter_mode_isolate'), 424, filter.filtermode === 1, (on) => {
+    const isolate = (on: boolean) => {
       filter.isolate(on);
       this.#reload();
-    });
+    };
+    const isIsolated = filter.filtermode === 1;
+    this.#isolating = this.#addSwitch(mode, translate('filter_mode_isolate'), 424, isIsolated, isolate);
     const showAll = () => {
       const shown = filter.toggleAll(this.#kind, this.#entries.keys());
-      for (const category of this.#entries.values()) category.setselected(shown);
+      for (const { item } of this.#entries.values()) item.setselected(shown);
       this.#reload();
     };
     const look = { id: all, text: translate(allText), iconindex: 450 };
     this.#section.addEntry({ ...look, synchron: false, onClick: showAll });
-    const { compare } = new Intl.Collator(undefined, { numeric: true });
-    found.sort((one, two) => compare(one.name, two.name));
-    await inPieces(found.entries(), ([index, { id, name }]) => {
-      if (own !== this.#newest) return;
-      const text = escapeHtml(name.trim()) || '&nbsp;';
-      const isShown = filter.isCategoryShown(this.#kind, id);
-      const change = (on: boolean) => this.#show(id, on);
-      this.#entries.set(id, this.#addSwitch(`${entry}${index}`, text, -1, isShown, change));
-    });
-    if (own === this.#newest) this.#listed = listed;
   }
 
   #addSwitch(
@@ -112,15 +130,19 @@ export class CategoryFilter {
     on: boolean,
     change: (on: boolean) => void,
   ): GalleryItem {
-    const onClick = (_: HTMLElement, now: boolean) => change(now);
-    return this.#section.addEntry({
+    const item = this.#section.addEntry({
       id,
       text,
       iconindex: icon,
       selected: Number(on),
       synchron: false,
-      onClick,
+      onClick: (_, now) => {
+        // The list may have been filled since the click.
+        item.setselected(now);
+        change(now);
+      },
     });
+    return item;
   }
 
   #showHiding(on: boolean): void {
