@@ -155,4 +155,8 @@ usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    
     html: `<p>\\(x^2\\) <span class="mathformula">\\(a\\)</span><fmath alttext="a" class="x"><span>a</span></fmath> <a href="itemid://12">Sea</a></p><ul class="tvl-checklist"><li class="tvl-checked">done</li><li>to do</li></ul>`,
     note: `<p>\\(x^2\\) \\(a\\) <a href="itemid://12">Sea</a></p><ul class="tvl-checklist"><li class="tvl-checked">done</li><li>to do</li></ul>`,
   },
+  'a page that passes for a note': {
+    html: '<span class="tvl-text"><p class="a" style="position:fixed">a <a href="file:///b">b</a><iframe src="c"></iframe></p></span>',
+    note: '<p>a b</p>',
+  },
 };

@@ -292,6 +292,7 @@ const cut = () =>
 test.each([
   ['<h2>{A</h2><ul><li>b <b>c</b> \\(x^2\\)<ul><li>d</li></ul></li></ul><pre>e\n f}</pre>', '<p>|<br></p>'],
   ['<p>{<b>a</b> b}</p><p>c</p>', '<p><b>|<br></b></p><p>c</p>'],
+  ['<p>a {<span style="font-family:Georgia">b</span> c}</p>', '<p>a_|</p>'],
 ])('what is cut comes back as it was: %s', async (selected, rest) => {
   await note.load(selected);
   const content = await cut();

@@ -34,7 +34,7 @@ import { updateContent } from './newVersion';
 import { closestIn, isText } from './nodes';
 import { copyContent, readStoredHtml, showFirstLines } from './noteHtml';
 import { cleanClipboardHtml } from './pasting/cleanPaste';
-import { readMarkedText } from './pasting/clipboardHtml';
+import { isCopied, readMarkedText } from './pasting/clipboardHtml';
 import { bindImageSelection } from './pictures/imageSelection';
 import { completeImages, insertImageFiles } from './pictures/insertPictures';
 import {
@@ -398,7 +398,8 @@ export class NoteEditor {
   paste(html: string, text: string, isPlain = false): void {
     const own = readMarkedText(html);
     const isOwn = own !== undefined;
-    const markup = isPlain || this.kind === 'plain' ? '' : (own ?? cleanClipboardHtml(html));
+    let markup = '';
+    if (!isPlain && this.kind !== 'plain') markup = isCopied(own) ? own : cleanClipboardHtml(own ?? html);
     if (!markup && !text) return;
     this.change(() => {
       // It may take the code along in which the caret was.

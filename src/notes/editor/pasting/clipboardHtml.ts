@@ -5,12 +5,20 @@ const clipboardHeader = /^\s*Version:[\d.]+\s[^<]*(?=<)/i;
 
 /** Stands around what was copied out of a note. */
 const own = 'tvl-text';
+/** What was copied last. Any page can put the same class around its text. */
+let copied: string | undefined;
 
-export const markText = (html: string): string => `<span class="${own}">${html}</span>`;
+export function markText(html: string): string {
+  copied = html;
+  return `<span class="${own}">${html}</span>`;
+}
 
-/** What was copied out of a note, as it was; undefined for anything else. */
+/** What was copied out of a note, in this window or another; undefined for anything else. */
 export const readMarkedText = (html: string): string | undefined =>
   html.includes(own) ? findFragment(html).querySelector(`:scope > .${own}`)?.innerHTML : undefined;
+
+/** Only what this page has copied itself needs no cleaning. */
+export const isCopied = (text: string | undefined): text is string => text !== undefined && text === copied;
 
 /**
  * What was copied, in a document where nothing runs or loads. Programs put the whole page around it and mark the part
