@@ -165,7 +165,7 @@ function joinText({ body, document: page }: NoteEditor, before: HTMLElement, beh
   let above: Element | null = null;
   if (isBlankLine(before)) {
     above = before.previousElementSibling;
-    before.remove();
+    takeText(body, before);
   } else {
     const first = firstLine(body, start);
     if (first.localName === 'pre') breakAtLineEnds(first);
@@ -192,7 +192,7 @@ function joinText({ body, document: page }: NoteEditor, before: HTMLElement, beh
     return;
   }
   if (hasBlockChild(behind) || !isBlankLine(behind)) appendContent(last, behind);
-  behind.remove();
+  takeText(body, behind);
   const list = closestIn(body, last, 'ul, ol');
   if (list) joinNextList(list);
   showBlanksBeside(body, end, 'after');
@@ -242,9 +242,14 @@ export function insertNodes(
   const canJoin = (block: HTMLElement | undefined) =>
     line === item ? !block?.querySelector('table, pre') : isParagraph(block);
   const rest = splitBlock(editor, line);
+  // The text of an item may stand in a paragraph or code of its own.
+  const lineIn = (part: HTMLElement, end: Node | null) =>
+    closestIn(part, end, 'ul, ol, table') ? part : blockOf(body, end!);
+  const before = lineIn(line, nextLeaf(body, rest, 'previousSibling'));
+  const behind = lineIn(rest, nextLeaf(body, line, 'nextSibling'));
   line.after(...blocks);
   if (asText && ![blocks[0]!, blocks.at(-1)!].some((edge) => edge.matches('table, hr, :has(> table)'))) {
-    joinText(editor, line, rest);
+    joinText(editor, before, behind);
     return;
   }
 
