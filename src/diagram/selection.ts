@@ -66,6 +66,7 @@ export class Selection {
   prepare(items: readonly number[], relation = -1): void {
     this.#items = items.map((item) => ({ item, relation: -1 }));
     this.#relation = relation;
+    this.#hasRow = false;
     this.#left = undefined;
   }
 
