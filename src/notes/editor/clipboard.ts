@@ -46,7 +46,7 @@ function holdEdges(content: HTMLElement): void {
     let edge: Node = content;
     while (edge[side]) edge = edge[side]!;
     const line = blockOf(content, edge);
-    if (line.localName === 'hr') continue;
+    if (line.matches('hr, ul, ol')) continue;
     holdItem(line);
     if (line !== content && !line.textContent) holdOpen(line);
   }
