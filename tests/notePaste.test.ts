@@ -333,6 +333,11 @@ test.each([
     ['ArrowUp', end],
     '<ul><li><p>onetwo</p></li><li>|<br></li></ul><p>three</p>',
   ],
+  [
+    '<p>{one</p><blockquote>\n<p>two</p>\n<p>}three</p></blockquote>',
+    [end],
+    '<blockquote><p>threeone</p><p>two</p><p>|<br></p></blockquote>',
+  ],
   // Where lines of different kinds meet, they join like any others.
   ['<h2>{one</h2><p>two}</p><p>three</p>', [down, end], '<h2><br></h2><p>threeone</p><p>two|</p>'],
   [

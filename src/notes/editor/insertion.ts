@@ -77,7 +77,7 @@ function insertInline(editor: NoteEditor, nodes: Node[], asText: boolean): void 
   else setCaret(page, last.parentNode!, [...last.parentNode!.childNodes].indexOf(last) + 1);
 }
 
-/** Loose text between blocks becomes paragraphs. */
+/** Loose text between blocks becomes paragraphs, but not the blanks that lay out the source. */
 function toBlocks(page: Document, nodes: Node[]): HTMLElement[] {
   const blocks: HTMLElement[] = [];
   let open: HTMLElement | undefined;
@@ -96,7 +96,7 @@ function toBlocks(page: Document, nodes: Node[]): HTMLElement[] {
       open = undefined;
     } else if (isBreak(node) && open) {
       open = undefined;
-    } else {
+    } else if (open || !isText(node) || /[^ \t\r\n]/.test(node.data)) {
       if (!open) {
         open = page.createElement('p');
         blocks.push(open);
@@ -205,7 +205,7 @@ function joinText({ body, document: page }: NoteEditor, before: HTMLElement, beh
  */
 export function insertNodes(
   editor: NoteEditor,
-  all: Node[],
+  nodes: Node[],
   asText = false,
   front?: HTMLElement | null,
 ): void {
@@ -213,9 +213,6 @@ export function insertNodes(
   if (!editor.range) editor.restoreSelection(null);
   deleteSelection(editor);
   enterLine(page);
-  const nodes = all.some(isBlockElement)
-    ? all.filter((node) => !isText(node) || /[^ \t\r\n]/.test(node.data))
-    : all;
   if (nodes.length === 0) return;
   if (!nodes.some(isBlockElement)) {
     insertInline(editor, nodes, asText);
