@@ -159,4 +159,8 @@ usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    
     html: '<span class="tvl-text"><p class="a" style="position:fixed">a <a href="file:///b">b</a><iframe src="c"></iframe></p></span>',
     note: '<p>a b</p>',
   },
+  'another program that has kept a part of a note': {
+    html: `See <span class="tvl-text"><b>a</b></span> there`,
+    note: `See <b>a</b> there`,
+  },
 };

@@ -13,9 +13,15 @@ export function markText(html: string): string {
   return `<span class="${own}">${html}</span>`;
 }
 
-/** What was copied out of a note, in this window or another; undefined for anything else. */
-export const readMarkedText = (html: string): string | undefined =>
-  html.includes(own) ? findFragment(html).querySelector(`:scope > .${own}`)?.innerHTML : undefined;
+/**
+ * What was copied out of a note, in this window or another; undefined for anything else, also where another program has
+ * text of its own beside it.
+ */
+export function readMarkedText(html: string): string | undefined {
+  if (!html.includes(own)) return undefined;
+  const { childNodes, firstElementChild: text } = findFragment(html);
+  return childNodes.length === 1 && text?.className === own ? text.innerHTML : undefined;
+}
 
 /** Only what this page has copied itself needs no cleaning. */
 export const isCopied = (text: string | undefined): text is string => text !== undefined && text === copied;
