@@ -163,4 +163,8 @@ usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    
     html: `See <span class="tvl-text"><b>a</b></span> there`,
     note: `See <b>a</b> there`,
   },
+  'a note in another window': {
+    html: `<span class="tvl-text"> in <b>a</b></span>`,
+    note: `&nbsp;in <b>a</b>`,
+  },
 };

@@ -399,7 +399,7 @@ export class NoteEditor {
     const own = readMarkedText(html);
     const isOwn = own !== undefined;
     let markup = '';
-    if (!isPlain && this.kind !== 'plain') markup = isCopied(own) ? own : cleanClipboardHtml(own ?? html);
+    if (!isPlain && this.kind !== 'plain') markup = isCopied(own) ? own : cleanClipboardHtml(html);
     if (!markup && !text) return;
     this.change(() => {
       // It may take the code along in which the caret was.
