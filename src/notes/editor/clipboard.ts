@@ -1,6 +1,6 @@
 import { breakAtLineEnds } from './blockFormats';
 import { holdItem } from './breaking';
-import { holdOpen } from './caret';
+import { holdOpen, removeEmptyFormats } from './caret';
 import type { SavedRange } from './history';
 import { keyLetter } from './keys';
 import { blockOf } from './lines';
@@ -69,6 +69,8 @@ export function copySelection({ body, ranges }: Pick<NoteEditor, 'body' | 'range
     page.body.append(page.importNode(piece instanceof Map ? copyCells(piece) : copyRange(body, piece), true));
   holdEdges(page.body);
   removeDecoration(page.body);
+  // The selection may end inside of one that follows.
+  removeEmptyFormats(page.body);
   const code = closestIn(body, ranges[0]!.commonAncestorContainer, 'pre');
   const text = code ? String(ranges[0]) : plainText(page.body);
   const first = page.body.firstElementChild;
