@@ -55,13 +55,10 @@ test.each([
 test('plain text becomes lines, and with Shift everything is plain text', async () => {
   await note.load('<p>a|</p>');
   expect(await paste({ 'text/plain': 'b\r\n\r\n  c < d\n' })).toBe(
-    '<p>ab</p><p><br></p><p>&nbsp; c &lt; d</p><p><br></p>',
+    '<p>ab</p><p><br></p><p>&nbsp; c &lt; d</p>',
   );
   await note.load('<pre>a|</pre>');
   expect(await paste({ 'text/plain': 'b\n  c' })).toBe('<pre>ab\n  c</pre>');
-  // Spreadsheets end each text with a line end.
-  const cell = { 'text/html': '<table><tr><td>b</td></tr></table>', 'text/plain': 'b\r\n' };
-  expect(await paste(cell)).toBe('<pre>ab\n  cb</pre>');
   await note.load('');
   await note.page.keyboard.down('Control');
   await note.page.keyboard.down('Shift');

@@ -408,8 +408,8 @@ export class NoteEditor {
       const front = isOwn && text.length > 1 && text.endsWith('\n') ? blockAtCaret(this) : null;
       // Code takes over text as it is.
       if (!markup || (text && !front && this.blockTag === 'pre')) {
-        // Spreadsheets end a text with a line end that nobody has selected.
-        this.insertText(html && !isOwn ? text.replace(/\r?\n$/, '') : text);
+        // Other programs end a text with a line end that nobody has selected.
+        this.insertText(isOwn ? text : text.replace(/\r?\n$/, ''));
         return;
       }
       const nodes = openSingleCell(this.#parse(markup));
