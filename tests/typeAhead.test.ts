@@ -255,6 +255,10 @@ it('makes the next sibling where one was working, and nothing there once one is 
   await goOn(['Shift+Enter', 'New 2']);
   await goOn(['Delete']);
   await goOn(['Control+z']);
+  // Who deletes it again and presses Delete once more takes nothing else along.
+  await goOn(['Control+y']);
+  expect(await stateOf(page)).toMatchObject({ selected: [] });
+  await goOn(['Control+z']);
   const made = ['Parent > New', 'Parent > New 2', 'Parent > New 3'];
   expect(await goOn(['Shift+Enter', 'New 3'])).toEqual([aunt, children[0], ...made, children[1]]);
   await goOn(['Shift+Enter', 'New 4']);
