@@ -16,6 +16,8 @@ export interface Load {
   force: boolean;
   /** Items that are selected from then on; by default those that were. */
   selection?: number[];
+  /** Called when it is known where everything hangs. It may still be moving there. */
+  taken?: () => void;
   /** Whatever is shown, as it is stored now: a table loads all its columns. */
   again?: boolean;
   /** The user did nothing: what is being searched stays. */
