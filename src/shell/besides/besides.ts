@@ -36,6 +36,8 @@ export class Besides {
       (event) => {
         const pointer = event as PointerEvent;
         this.#pointer = pointer.pointerType === 'mouse' ? pointer : undefined;
+        // Nothing tells later that a finger was there.
+        if (event.type === 'pointerdown' && !this.#pointer && this.isPointerOver(event)) this.cancelHide();
       },
       { capture: true, passive: true },
     );
