@@ -519,6 +519,20 @@ it('makes a card in the cell that was double-clicked or where a file was dropped
   await expect.poll(board).toMatchObject({ 'Done, Team A': 'file' });
 });
 
+it.each([
+  ['a', { 'To do, Team A': 'xb' }],
+  // The only one of its cell.
+  ['c', { 'Doing, Team A': 'x' }],
+  // It hangs on another card.
+  ['f', { 'To do, Team B': 'xg' }],
+])('makes the next card where %s was deleted', async (name, cards) => {
+  const { page } = session;
+  const { x, y } = await cardAt(name);
+  await page.mouse.click(x, y);
+  for (const key of ['Delete', 'Delete', 'Shift+Enter', 'x', 'Control+Enter']) await page.keyboard.press(key);
+  await expect.poll(board).toEqual({ ...atStart, ...cards });
+});
+
 it('has room for the next card below the last one of a full cell, where a double click makes it', async () => {
   const { page } = session;
   for (const [above, last, cards] of [

@@ -117,8 +117,10 @@ export class ItemClipboard {
     const current = selection.getCurrentItemID();
     const isEmpty = diagram.view.reply?.i.length === 0;
     if (!copies.length || (current < 0 && !isEmpty)) return;
-    let parent = isEmpty ? -1 : asChildren ? current : selection.getInsertParentID();
-    const order = isEmpty || asChildren ? -1 : selection.getSelectedOrder();
+    // With no card selected it hangs on the board itself, wherever one was deleted.
+    const isBelow = asChildren || (views.board && current === session.root);
+    let parent = isEmpty ? -1 : isBelow ? current : selection.getInsertParentID();
+    const order = isEmpty || isBelow ? -1 : selection.getSelectedOrder();
     const placeAt = (index: number) => (order < 0 ? -1 : order + 1 + index * orderStep);
     const places = views.board?.placesOfCopies?.(copies.map(({ place }) => place));
     const isElsewhere = session.loadedDatabase !== database;

@@ -101,14 +101,13 @@ export class ItemCreation {
   createSibling(
     texts: Pick<NewItem, 'name' | 'description' | 'link'> = {},
   ): Promise<CreatedItem | undefined> {
-    const { diagram, views } = this.#grix;
-    const { selection } = diagram;
+    const { selection } = this.#grix.diagram;
     const order = selection.getSelectedOrder();
     return this.createItem({
       ...texts,
       parent: selection.getInsertParentID(),
       sequence: order < 0 ? -1 : order + 1,
-      ...views.board?.valuesBehind(selection.primary),
+      ...selection.valuesOfNext,
     });
   }
 

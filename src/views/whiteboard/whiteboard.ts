@@ -31,6 +31,8 @@ export class Whiteboard implements Board {
     this.#grix = grix;
     this.moves = new CardMoves(grix);
     grix.core.changes.loaded.listen(({ changed }) => {
+      // It lies there now, or is gone again and leaves its place to the next one.
+      this.#last = undefined;
       // Undone steps could not be redone any more if looking at a board stored something.
       if (grix.knowledge.steps.takeChanged() && changed) this.#storing = this.#storeGivenPlaces();
     });
