@@ -814,6 +814,28 @@ it('chooses lanes in the tools, where a category that decides the column is a ta
   await page.keyboard.press('Escape');
 });
 
+it('takes a press in the tools that lasts while the board and its choices change', async () => {
+  const { page } = session;
+  const choices = page.locator('[class*="id-kanban-axis-c-"]');
+  await page.click('.id-tools');
+  await page.click('.id-kanban-axis-c-doing');
+  const next = (await page.locator('.id-kanban-axis-c-to_do').boundingBox())!;
+  await page.mouse.move(next.x + 40, next.y + 9);
+  await page.mouse.down();
+  await calm(page);
+  await page.mouse.up();
+  await expect.poll(board).toEqual({ '(none), Team A': 'abce', '(none), Team B': 'fgd' });
+  await calm(page);
+  const before = await choices.allTextContents();
+  await page.evaluate(async () => {
+    const { diagram, knowledge } = window.app!;
+    await knowledge.categories.create('items', 'Backlog', '', 'New');
+    await diagram.load();
+  });
+  await expect.poll(() => choices.allTextContents()).toEqual(before.toSpliced(-1, 0, 'Backlog'));
+  await page.keyboard.press('Escape');
+});
+
 it.each([
   [
     false,

@@ -1,6 +1,6 @@
 import { escapeHtml, inPieces, translate } from '../../core';
 import { layoutIds } from '../../diagram';
-import type { GallerySection, SideGallery } from '../../widgets';
+import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
 import './kanbanTools.css';
@@ -63,6 +63,8 @@ class AxisSection {
   readonly section: GallerySection;
   /** The board and categories that the entries show. */
   #shown: unknown;
+  /** The switches by what they stand for. */
+  readonly #entries = new Map<string, GalleryItem>();
   #newest = 0;
 
   constructor(grix: Workspace, panel: SideGallery, id: string, text: string, lanes: boolean) {
@@ -86,6 +88,7 @@ class AxisSection {
     if (grid && grid !== this.#shown && this.section.isexpanded()) void this.#fill();
   }
 
+  /** What is there already stays where it is: a hand may be on its way to it. */
   async #fill(): Promise<void> {
     const { kanban } = this.#grix.views;
     const own = ++this.#newest;
@@ -94,16 +97,29 @@ class AxisSection {
     if (!grid) return;
     const choices = await kanban.getAxisChoices(this.#lanes);
     if (own !== this.#newest) return;
-    this.section.clear();
+    const { content } = this.section;
+    const now = new Map(choices.map((choice) => [JSON.stringify(choice.value), choice]));
+    for (const [key, { element }] of this.#entries) {
+      if (now.has(key) && content.contains(element)) continue;
+      element.remove();
+      this.#entries.delete(key);
+    }
     const start = `id-kanban-axis-${this.#lanes ? 'l' : 'c'}-`;
-    await inPieces(choices, (choice) => {
+    await inPieces([...now].entries(), ([index, [key, choice]]) => {
       if (own !== this.#newest) return;
       const { name, value, on } = choice;
+      const there = this.#entries.get(key);
+      if (there) {
+        there.setselected(on);
+        return;
+      }
       const id = start + (value === null ? 'none' : name.toLowerCase().replace(/[^a-z0-9]/g, '_'));
       const toggle = (_: HTMLElement, ticked: boolean) =>
         void kanban.toggleAxisValue(this.#lanes, choice, ticked);
       const state = { selected: Number(on), synchron: false, onClick: toggle };
-      this.section.addEntry({ id, text: escapeHtml(name), ...state });
+      const entry = this.section.addEntry({ id, text: escapeHtml(name), ...state });
+      content.insertBefore(entry.element, content.children[index]!);
+      this.#entries.set(key, entry);
     });
   }
 }
