@@ -1,5 +1,5 @@
 /** The browser lays out only those groups that are in sight. */
-const groupSize = 25;
+export const groupSize = 25;
 const entryHeight = 52;
 /** How far beyond its edges a list is ready to be seen, in pixels. */
 const reach = 600;
@@ -21,7 +21,6 @@ export class EntryGroups<Content> {
   readonly #inSight = new Set<Element>();
   /** Groups that have no entries yet. */
   readonly #empty = new Map<Element, readonly Content[]>();
-  readonly #made = new WeakMap<Element, HTMLElement[]>();
   #isFilling = false;
 
   constructor(list: HTMLElement, entries: Entries<Content>) {
@@ -60,15 +59,28 @@ export class EntryGroups<Content> {
     void this.#fillOthers();
   }
 
+  /** Makes all entries that are still missing. */
+  fillAll(): void {
+    for (const group of this.#empty.keys()) this.#fill(group);
+  }
+
+  /** Puts one more behind an element of the list, or before all. */
+  insert(content: Content, behind?: Element): HTMLElement {
+    const entry = this.#entries.make(content);
+    if (behind) behind.after(entry);
+    else this.#list.firstElementChild!.prepend(entry);
+    if (this.#inSight.has(entry.parentElement!)) this.#entries.enter([entry]);
+    return entry;
+  }
+
   #fill(group: Element): HTMLElement[] {
-    let entries = this.#made.get(group);
-    if (!entries) {
-      entries = (this.#empty.get(group) ?? []).map((content) => this.#entries.make(content));
-      this.#made.set(group, entries);
+    const contents = this.#empty.get(group);
+    if (contents) {
       this.#empty.delete(group);
-      group.append(...entries);
+      group.append(...contents.map((content) => this.#entries.make(content)));
+      (group as HTMLElement).style.minHeight = '';
     }
-    return entries;
+    return [...group.querySelectorAll<HTMLElement>('.tvl-repository-item')];
   }
 
   async #fillOthers(): Promise<void> {

@@ -83,6 +83,19 @@ export function makeLinkList(record: RepositoryRecord): HTMLElement {
   return list;
 }
 
+/** Shows where the record is attached now. When a row goes the others stay. */
+export function updateLinks(entry: HTMLElement, record: RepositoryRecord): void {
+  const count = entry.querySelector('.tvl-repository-item-count');
+  if (count) count.textContent = String(record.a.length);
+  if (entry.ariaExpanded !== 'true') return;
+  const list = entry.nextElementSibling!;
+  const ids = new Set(record.a.map(({ a }) => String(a)));
+  for (const row of list.querySelectorAll<HTMLElement>('[data-attachmentid]'))
+    if (!ids.has(row.dataset.attachmentid!)) row.remove();
+  const now = makeLinkList(record);
+  if (list.textContent !== now.textContent) list.replaceWith(now);
+}
+
 function makeLinkRow({ a, i, ir, n }: RepositoryLink): HTMLElement {
   const row = makeElement(`tvl-repository-attachment ${enabledItem}`);
   Object.assign(row.dataset, { attachmentid: String(a), itemid: String(i), isrelation: String(ir) });
