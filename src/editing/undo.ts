@@ -129,6 +129,8 @@ export class UndoSteps {
       firstStored(this.#grix, places).catch(() => places[0] ?? -1),
       // Boards that can't be listed must not keep the view from being rebuilt.
       views.whiteboards.refresh().catch(tellUntold),
+      // What one writes next goes on from the text of then.
+      notes.pane?.takeOver(),
     ]);
     let root = then?.ri ?? session.root;
     views.tableRoots.takeTableViewRoots();

@@ -1,3 +1,4 @@
+import { getSetting } from '../../core';
 import type { NoteEditor } from '../editor/noteEditor';
 import type { LoadedNote } from './storedNote';
 
@@ -60,8 +61,9 @@ export class ComingNote {
     };
     const open = () => {
       if (!this.#note || this.#held) return;
-      // While the one before is only read, a blank page is all that can be written on.
-      if (!this.isBegun && (editor.editable || !this.#note.isBlank)) return;
+      // While the one before is only read, only what opens for writing can be written on.
+      const opensWritable = this.#note.isBlank || getSetting('opentextnoteeditable');
+      if (!this.isBegun && (editor.editable || !opensWritable)) return;
       begin(this.#note);
       this.#note = undefined;
     };

@@ -570,11 +570,11 @@ export class NotePane {
     });
     core.changes.loaded.listen(({ changed }) => {
       this.refreshHighlights();
-      if (changed) void this.#takeOver();
+      if (changed) void this.takeOver();
     });
     // Who comes back may write at once: his text is there before the diagram.
     listen(window, 'focus.notePane', () => {
-      if (this.visible && this.itemId >= 0) void this.#takeOver();
+      if (this.visible && this.itemId >= 0) void this.takeOver();
     });
     core.changes.knowledgeBase.listen(() => {
       this.#takeBackOffer();
@@ -636,7 +636,7 @@ export class NotePane {
   }
 
   /** The note may have been changed elsewhere, or by undo: what the user has not touched follows. */
-  async #takeOver(): Promise<void> {
+  async takeOver(): Promise<void> {
     const stored = this.#stored;
     const { unsaved } = this.#grix.notes;
     const isUntouched = () => stored === this.#stored && !this.#savings && !unsaved.isAtRisk;
