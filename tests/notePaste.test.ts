@@ -370,7 +370,13 @@ test.each([
     [down, end],
     '<pre><br></pre><ul><li>three</li><li><pre>one\ntwo|</pre><ul><li>four</li></ul></li></ul>',
   ],
+  [
+    '<blockquote><p>{one</p><p>}two</p></blockquote><p>three</p>',
+    [down, end],
+    '<blockquote><p>two</p></blockquote><p>three</p><blockquote><p>one|</p></blockquote>',
+  ],
   // What comes back at once is what it was.
+  ['<blockquote><p>{one</p><p>two}</p></blockquote>', [], '<blockquote><p>one</p><p>two|</p></blockquote>'],
   ['<p>{one</p><ul><li>}two</li></ul>', [], '<p>one</p><ul><li>|two</li></ul>'],
   ['<p>o{ne</p><ul><li>tw}o</li></ul>', [], '<p>one</p><ul><li>tw|o</li></ul>'],
   [

@@ -31,7 +31,9 @@ function copyRange(body: HTMLElement, range: Range): Node {
     // Words of one item are no list, but an item that was selected with others below it stays one.
     const isItem = around.localName === 'li' && around === root && isAboveOthers;
     if (!isItem && around.matches('td, th, li')) break;
-    if (!isItem && !around.matches(context)) continue;
+    // Nor are they a quote, but several of its lines are one.
+    const isQuote = around.localName === 'blockquote' && around === root && hasBlockChild(content);
+    if (!isItem && !isQuote && !around.matches(context)) continue;
     const copy = around.cloneNode(false);
     copy.appendChild(content);
     content = copy;
