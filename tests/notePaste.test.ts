@@ -359,6 +359,11 @@ test.each([
     [down, end],
     '<ul class="tvl-checklist"><li>two</li></ul><p>three</p><ul class="tvl-checklist"><li class="tvl-checked">one|</li></ul>',
   ],
+  [
+    '<h2>{one</h2><table><tbody><tr><td>two</td></tr></tbody></table><p>}three</p>',
+    [end],
+    '<p>three</p><h2>one</h2><table><tbody><tr><td>two</td></tr></tbody></table><p>|<br></p>',
+  ],
   ['<pre>{one\n  two\n}</pre><p>three</p>', [down, end], '<pre><br></pre><p>three</p><pre>one\n  two|</pre>'],
   [
     '<pre>one{\ntwo</pre><p>three}</p><p>four</p>',

@@ -19,6 +19,9 @@ import { setCaret } from './selection';
 const isParagraph = (node: Node | undefined): node is HTMLElement =>
   isElement(node) && /^(?:p|div)$/.test(node.localName) && ![...node.childNodes].some(isBlockElement);
 
+/** Text never joins these, and behind them there must be a line to write in. */
+const tableOrRule = 'table, hr, :has(> table)';
+
 const isHeading = ({ localName }: Element): boolean => /^h[1-6]$/.test(localName);
 
 /** Browsers keep a blank at the end of a line firm; once something follows it, lines may break there. */
@@ -189,7 +192,7 @@ function joinText(
   else if (endsLine) takeText(body, edgeLine);
   const isBlank = isBlankLine(behind);
   // Lines that stay apart leave no empty one behind them.
-  if (endsLine && !(isApart && isBlank)) {
+  if (endsLine && !(isApart && isBlank && !behind.previousElementSibling?.matches(tableOrRule))) {
     joinNext(above);
     holdItem(behind);
     setCaretToStart(page, behind);
@@ -260,7 +263,7 @@ export function insertNodes(
   const before = lineIn(line, nextLeaf(body, rest, 'previousSibling'));
   const behind = lineIn(rest, nextLeaf(body, line, 'nextSibling'));
   line.after(...blocks);
-  if (asText && ![blocks[0]!, blocks.at(-1)!].some((edge) => edge.matches('table, hr, :has(> table)'))) {
+  if (asText && ![blocks[0]!, blocks.at(-1)!].some((edge) => edge.matches(tableOrRule))) {
     joinText(editor, before, behind, line.parentElement!);
     return;
   }
