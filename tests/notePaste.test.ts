@@ -354,6 +354,17 @@ test.each([
     ['ArrowUp', start],
     '<ol><li>one</li><li>three</li><li>four|</li></ol><p>two</p><ol><li><br></li></ol>',
   ],
+  // Headings aren't items.
+  [
+    '<h2>{one</h2><p>}two</p><ul><li>three<ol><li>four</li></ol></li></ul><p>five</p>',
+    [down, down, end],
+    '<p>two</p><ul><li>three<ol><li>four</li></ol></li></ul><h2>one|</h2><p>five</p>',
+  ],
+  [
+    '<h2>{one</h2><p>two}</p><ul><li>three</li><li><br></li></ul>',
+    [down, down],
+    '<h2><br></h2><ul><li>three</li></ul><h2>one</h2><p>two|</p>',
+  ],
   [
     '<ul class="tvl-checklist"><li class="tvl-checked">{one</li><li>}two</li></ul><p>three</p>',
     [down, end],

@@ -133,6 +133,13 @@ export function blockAtCaret({ body, range }: NoteEditor): HTMLElement | null {
   return found;
 }
 
+/** The outermost list that ends at the caret. */
+function listBeforeCaret({ body, range }: NoteEditor, leaf: Node): HTMLElement | null {
+  const list = closestIn(body, leaf, ':is(ul, ol):not(li *)');
+  const isInText = leaf === range!.startContainer && range!.startOffset < leaf.textContent!.length;
+  return isInText || list?.contains(nextLeaf(body, leaf, 'nextSibling')) ? null : list;
+}
+
 /** A list, quote or code that a line has left and come back to is one again. */
 function joinNext(block: Element | null): void {
   const next = block?.nextElementSibling;
@@ -247,8 +254,17 @@ export function insertNodes(
     setCaretToStart(page, leaf);
     return;
   }
+  let blocks = toBlocks(page, nodes);
+  // No item is a heading: a text that begins with one comes behind the list.
+  const list = asText && isHeading(blocks[0]!) ? listBeforeCaret(editor, leaf) : null;
+  if (list && !blocks.at(-1)!.matches(tableOrRule)) {
+    const rest = emptyParagraph(page);
+    list.after(...blocks, rest);
+    joinText(editor, blockOf(body, leaf), rest, list.parentElement!);
+    return;
+  }
   const line = item?.localName === 'li' ? item : editor.keepSelection(() => isolateLine(body, leaf));
-  let blocks = line === item ? toItems(page, toBlocks(page, nodes)) : toBlocks(page, nodes);
+  if (line === item) blocks = toItems(page, blocks);
   // Lines of a quote that come into another one leave theirs.
   if (asText && closestIn(body, line.parentNode, 'blockquote'))
     blocks = blocks.flatMap((block) =>
