@@ -382,6 +382,11 @@ test.each([
     '<pre>one</pre><p>four</p><pre>two</pre><p>three|</p>',
   ],
   [
+    '<pre>one{\ntwo</pre><p>}three</p><p>four</p>',
+    [down, end],
+    '<pre>onethree</pre><p>four</p><pre>two|</pre>',
+  ],
+  [
     '<pre>{one\ntwo}</pre><ul><li>three<ul><li>four</li></ul></li></ul>',
     [down, end],
     '<pre><br></pre><ul><li>three</li><li><pre>one\ntwo|</pre><ul><li>four</li></ul></li></ul>',

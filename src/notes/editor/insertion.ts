@@ -169,16 +169,15 @@ function joinText(
   const start = nextLeaf(body, before, 'nextSibling') as ChildNode;
   const first = blockOf(body, start);
   const isFirstBlank = isBlankLine(first);
-  // Of its first line only the end was selected.
-  const beginsCode = isText(start) && start.data.startsWith('\n') && first.localName === 'pre';
   const isBeforeBlank = isBlankLine(before);
-  const isApart = !isBeforeBlank && !isFirstBlank && !beginsCode && isOfOtherKind(around, start, before);
+  const isApart = !isBeforeBlank && !isFirstBlank && isOfOtherKind(around, start, before);
   let next: Node = start;
   let above: Element | null = null;
   if (isBeforeBlank) {
     above = before.previousElementSibling;
     takeText(body, before);
-  } else if (beginsCode) {
+  } else if (isText(start) && start.data.startsWith('\n') && first.localName === 'pre') {
+    // Of its first line only the end was selected.
     start.deleteData(0, 1);
   } else if (!isApart) {
     const text = page.createDocumentFragment();
