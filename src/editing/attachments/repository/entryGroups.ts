@@ -1,5 +1,5 @@
 /** The browser lays out only those groups that are in sight. */
-export const groupSize = 25;
+const groupSize = 25;
 const entryHeight = 52;
 /** How far beyond its edges a list is ready to be seen, in pixels. */
 const reach = 600;
@@ -21,6 +21,7 @@ export class EntryGroups<Content> {
   readonly #inSight = new Set<Element>();
   /** Groups that have no entries yet. */
   readonly #empty = new Map<Element, readonly Content[]>();
+  readonly #made = new WeakMap<Element, HTMLElement[]>();
   #isFilling = false;
 
   constructor(list: HTMLElement, entries: Entries<Content>) {
@@ -36,7 +37,9 @@ export class EntryGroups<Content> {
     return [...this.#inSight].flatMap((group) => this.#fill(group));
   }
 
-  show(contents: readonly Content[]): void {
+  /** One sees the same place as before. What is out of sight is filled later, or at once. */
+  show(contents: readonly Content[], atOnce: boolean): void {
+    const heights = [...this.#list.children].map((group) => group.clientHeight);
     this.#observer.disconnect();
     this.#inSight.clear();
     this.#empty.clear();
@@ -46,7 +49,7 @@ export class EntryGroups<Content> {
       group.className = 'tvl-repository-group';
       group.role = 'none';
       group.style.minHeight = `${members.length * entryHeight}px`;
-      group.style.containIntrinsicHeight = `auto ${group.style.minHeight}`;
+      group.style.containIntrinsicHeight = `auto ${heights[this.#empty.size] ?? members.length * entryHeight}px`;
       this.#empty.set(group, members);
     }
     const groups = [...this.#empty.keys()];
@@ -54,33 +57,20 @@ export class EntryGroups<Content> {
     this.#list.replaceChildren(...groups);
     this.#list.scrollTop = top;
     const first = Math.floor(this.#list.scrollTop / (groupSize * entryHeight));
-    for (const group of groups.slice(first, first + 2)) this.#fill(group);
+    for (const group of atOnce ? groups : groups.slice(first, first + 2)) this.#fill(group);
     for (const group of groups) this.#observer.observe(group);
     void this.#fillOthers();
   }
 
-  /** Makes all entries that are still missing. */
-  fillAll(): void {
-    for (const group of this.#empty.keys()) this.#fill(group);
-  }
-
-  /** Puts one more behind an element of the list, or before all. */
-  insert(content: Content, behind?: Element): HTMLElement {
-    const entry = this.#entries.make(content);
-    if (behind) behind.after(entry);
-    else this.#list.firstElementChild!.prepend(entry);
-    if (this.#inSight.has(entry.parentElement!)) this.#entries.enter([entry]);
-    return entry;
-  }
-
   #fill(group: Element): HTMLElement[] {
-    const contents = this.#empty.get(group);
-    if (contents) {
+    let entries = this.#made.get(group);
+    if (!entries) {
+      entries = (this.#empty.get(group) ?? []).map((content) => this.#entries.make(content));
+      this.#made.set(group, entries);
       this.#empty.delete(group);
-      group.append(...contents.map((content) => this.#entries.make(content)));
-      (group as HTMLElement).style.minHeight = '';
+      group.append(...entries);
     }
-    return [...group.querySelectorAll<HTMLElement>('.tvl-repository-item')];
+    return entries;
   }
 
   async #fillOthers(): Promise<void> {

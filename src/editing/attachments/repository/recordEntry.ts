@@ -89,10 +89,9 @@ export function updateLinks(entry: HTMLElement, record: RepositoryRecord): void 
   if (count) count.textContent = String(record.a.length);
   if (entry.ariaExpanded !== 'true') return;
   const list = entry.nextElementSibling!;
-  const ids = new Set(record.a.map(({ a }) => String(a)));
-  for (const row of list.querySelectorAll<HTMLElement>('[data-attachmentid]'))
-    if (!ids.has(row.dataset.attachmentid!)) row.remove();
   const now = makeLinkList(record);
+  for (const row of list.querySelectorAll<HTMLElement>('[data-attachmentid]'))
+    if (!record.a.some(({ a }) => String(a) === row.dataset.attachmentid)) row.remove();
   if (list.textContent !== now.textContent) list.replaceWith(now);
 }
 

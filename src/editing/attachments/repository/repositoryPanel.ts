@@ -11,7 +11,7 @@ import { display } from '../../../diagram';
 import type { SideGallery, ToolbarBtn } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import { useAsBackground } from '../useAsBackground';
-import { EntryGroups, groupSize } from './entryGroups';
+import { EntryGroups } from './entryGroups';
 import { EntrySelection } from './entrySelection';
 import { PreviewLoader, type WantedPreviews } from './previewLoader';
 import { type NamedRecord, RecordDeletion } from './recordDeletion';
@@ -31,6 +31,9 @@ import {
 const recordKind = '.tvl-repository-item';
 const linkKind = '.tvl-repository-attachment';
 const hoverMark = 'tvl-gallery-item-hover';
+
+/** A record but for where it is attached. */
+const fileOf = (record: RepositoryRecord) => JSON.stringify({ ...record, a: 0 });
 
 /** The panel that lists all files of the knowledge base and where they are attached. */
 export class RepositoryPanel {
@@ -96,17 +99,27 @@ export class RepositoryPanel {
       .map((record) => ({ record, name: plainName(record.n) }))
       .sort((a, b) => compare(a.name, b.name))
       .map(({ record }) => record);
-    const place = this.#lines.findIndex(({ tabIndex }) => tabIndex === 0);
-    const stop = this.#lines[place];
-    const hadFocus = stop?.matches(':focus');
     this.clearRepositorySelection();
-    if (!this.#update(sorted)) {
+    const place = this.#lines.findIndex(({ tabIndex }) => tabIndex === 0);
+    const hadFocus = this.#list.matches(':focus-within');
+    const entries = [...this.#list.querySelectorAll<HTMLElement>(recordKind)];
+    const files = entries.map((entry) => fileOf(this.#records.get(entry)!));
+    // With the same files each entry stays where it is: a hand may be on its way to it.
+    if (String(files) === String(sorted.map(fileOf))) {
+      for (const [index, entry] of entries.entries()) {
+        this.#records.set(entry, sorted[index]!);
+        updateLinks(entry, sorted[index]!);
+      }
+    } else {
+      const unfolded = entries.filter(({ ariaExpanded }) => ariaExpanded === 'true');
+      const ids = new Set(unfolded.map(({ dataset }) => dataset.recordid));
       this.#records.clear();
-      this.#groups.show(sorted);
+      this.#groups.show(sorted, hadFocus || ids.size > 0);
+      for (const entry of this.#records.keys()) if (ids.has(entry.dataset.recordid)) this.#unfold(entry);
     }
-    if (stop?.isConnected) return;
     // The keys go on where they were.
-    const next = this.#lines.slice(0, Math.max(place, 0) + 1).at(-1);
+    const lines = this.#lines;
+    const next = lines.find(({ tabIndex }) => tabIndex === 0) ?? lines[Math.max(place, 0)] ?? lines.at(-1);
     if (next) {
       next.tabIndex = 0;
       if (hadFocus) next.focus();
@@ -114,30 +127,6 @@ export class RepositoryPanel {
     }
     const status = makeElement('tvl-gallery-status', translate('no_repository_items'));
     this.#list.replaceChildren(status);
-  }
-
-  /** What is there already stays where it is: a hand may be on its way to it. False: there is too much else. */
-  #update(records: readonly RepositoryRecord[]): boolean {
-    this.#groups.fillAll();
-    const keyOf = (record: RepositoryRecord) => JSON.stringify({ ...record, a: 0 });
-    const entries = new Map([...this.#records].map(([entry, record]) => [keyOf(record), entry]));
-    const added = records.filter((record) => !entries.has(keyOf(record))).length;
-    if (added === records.length || added > groupSize) return false;
-    let last: Element | undefined;
-    for (const record of records) {
-      const key = keyOf(record);
-      const entry = entries.get(key) ?? this.#groups.insert(record, last);
-      entries.delete(key);
-      this.#records.set(entry, record);
-      updateLinks(entry, record);
-      last = entry.ariaExpanded === 'true' ? entry.nextElementSibling! : entry;
-    }
-    for (const entry of entries.values()) {
-      if (entry.ariaExpanded === 'true') this.#unfold(entry);
-      entry.remove();
-      this.#records.delete(entry);
-    }
-    return true;
   }
 
   /** Files, and where those that are unfolded are attached. */
