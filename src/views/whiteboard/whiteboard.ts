@@ -31,8 +31,9 @@ export class Whiteboard implements Board {
     this.#grix = grix;
     this.moves = new CardMoves(grix);
     grix.core.changes.loaded.listen(({ changed }) => {
-      // It lies there now, or is gone again and leaves its place to the next one.
-      this.#last = undefined;
+      // Once it lies there only the board knows where it goes, or that it is gone again.
+      const last = this.#last?.place;
+      if (last && findFreePlace(last, this.#taken) !== last) this.#last = undefined;
       // Undone steps could not be redone any more if looking at a board stored something.
       if (grix.knowledge.steps.takeChanged() && changed) this.#storing = this.#storeGivenPlaces();
     });
@@ -107,11 +108,16 @@ export class Whiteboard implements Board {
     return side === 'right' ? this.placeAt(x + way(label.width), y) : this.placeAt(x, y + way(label.height));
   }
 
+  /** The places of the cards that are shown. */
+  get #taken(): Point[] {
+    const { view } = this.#grix.diagram;
+    return (view.reply?.i ?? []).flatMap((card) => view.boardPlaceOf(card, this.#id) ?? []);
+  }
+
   /** The properties of a new card with its place on the open board, near the wished one. */
   giveNewPlace(properties: string, wish: Point): string {
     const id = this.#id;
-    const { reply } = this.#grix.diagram.view;
-    const taken = (reply?.i ?? []).flatMap((card) => this.#grix.diagram.view.boardPlaceOf(card, id) ?? []);
+    const taken = this.#taken;
     if (this.#last?.id === id) taken.push(this.#last.place);
     const place = findFreePlace(wish, taken);
     this.#last = { id, place };
