@@ -7,6 +7,7 @@ import {
   afterDrag,
   calm,
   idsOf,
+  isLoad,
   placeOf,
   selectItems,
   settled,
@@ -531,6 +532,25 @@ it.each([
   await page.mouse.click(x, y);
   for (const key of ['Delete', 'Delete', 'Shift+Enter', 'x', 'Control+Enter']) await page.keyboard.press(key);
   await expect.poll(board).toEqual({ ...atStart, ...cards });
+});
+
+it('makes the next card beside the last one before that is drawn', async () => {
+  const { page } = session;
+  const { x, y } = await cardAt('a');
+  await page.mouse.click(x, y);
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await page.route('**/processaction.php', async (route) => {
+    if (isLoad(route.request())) await released;
+    await route.continue();
+  });
+  for (const name of ['x', 'y'])
+    for (const key of ['Shift+Enter', name, 'Control+Enter']) await page.keyboard.press(key);
+  await expect.poll(() => sent.filter((action) => action === 'newitem').length).toBe(2);
+  release();
+  await expect.poll(board).toEqual({ ...atStart, 'To do, Team A': 'axyb' });
 });
 
 it('has room for the next card below the last one of a full cell, where a double click makes it', async () => {

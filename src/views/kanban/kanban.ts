@@ -83,11 +83,13 @@ export class Kanban implements Board {
     return cell && getCellCategoryAndTags(grid, cell);
   }
 
-  /** Those of the card's cell. */
+  /** Those of the card's cell, or with which it was made when it is not drawn yet. */
   valuesBehind(card: number): NewCard {
     const { grid } = this;
     const cell = grid && findCell(grid.layout, card);
-    return cell ? getCellCategoryAndTags(grid, cell) : {};
+    if (cell) return getCellCategoryAndTags(grid, cell);
+    const { category, tags } = this.#grix.diagram.view.newItems.find(({ id }) => id === card) ?? {};
+    return { category, tags };
   }
 
   /** The cards of its cell. */
