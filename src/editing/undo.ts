@@ -10,7 +10,14 @@ import {
 } from '../core';
 import type { Load } from '../diagram';
 import type { Travel, Travelled } from '../knowledge';
-import { askQuestion, holdKeysDuring, showMessage, timeOfPressesAhead, untilKeysGoOn } from '../widgets';
+import {
+  askQuestion,
+  holdKeysDuring,
+  holdKeysUntil,
+  showMessage,
+  timeOfPressesAhead,
+  untilKeysGoOn,
+} from '../widgets';
 import type { Workspace } from '../workspace';
 import { firstStored } from './items/itemPlaces';
 
@@ -129,8 +136,6 @@ export class UndoSteps {
       firstStored(this.#grix, places).catch(() => places[0] ?? -1),
       // Boards that can't be listed must not keep the view from being rebuilt.
       views.whiteboards.refresh().catch(tellUntold),
-      // What one writes next goes on from the text of then.
-      notes.pane?.takeOver(),
     ]);
     let root = then?.ri ?? session.root;
     views.tableRoots.takeTableViewRoots();
@@ -170,6 +175,8 @@ export class UndoSteps {
       keepsNote: isBack || primary >= 0,
       ...(comesBack && { selection: [next], taken: take }),
     });
+    // What one writes next goes on from the text of then, which may be long: the picture doesn't wait for it.
+    if (notes.pane?.visible) void holdKeysUntil(notes.pane.takeOver());
     if (!comesBack) take();
     await loading;
     // It may be hidden by the filter.
