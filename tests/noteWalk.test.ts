@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { placeOf, settled } from './diagramPlaces';
+import { calm, placeOf, settled } from './diagramPlaces';
 import { openPage } from './driver';
 import { dice } from './noteFuzz';
 import type {} from './pages/component';
@@ -34,6 +34,8 @@ it.each([1, 5])('keeps each word at the item that one has come to, on random wal
       name,
     );
     await settled(page);
+    // The diagram moves to its new middle a moment after the notes have opened.
+    await calm(page);
     const { card } = await placeOf(page, name);
     await page.mouse.click(card.x, card.y);
     return name;
