@@ -834,6 +834,27 @@ it('chooses lanes in the tools, where a category that decides the column is a ta
   await page.keyboard.press('Escape');
 });
 
+it('takes a press in the tools also when the one before it is carried out meanwhile', async () => {
+  const { page } = session;
+  const hold = async (choice: string) => {
+    const { x, y } = (await page.locator(`.id-kanban-axis-c-${choice}`).boundingBox())!;
+    await page.mouse.move(x + 40, y + 9);
+    await page.mouse.down();
+  };
+  await page.click('.id-tools');
+  await page.click('.id-kanban-axis-c-doing');
+  await page.locator('.waitbk').waitFor();
+  // This one waits until the board rests.
+  await hold('done');
+  await page.mouse.up();
+  await hold('to_do');
+  await calm(page);
+  await page.mouse.up();
+  await expect.poll(board).toEqual({ '(none), Team A': 'abce', '(none), Team B': 'fgd' });
+  await calm(page);
+  await page.keyboard.press('Escape');
+});
+
 it('takes a press in the tools that lasts while the board and its choices change', async () => {
   const { page } = session;
   const choices = page.locator('[class*="id-kanban-axis-c-"]');

@@ -35,6 +35,8 @@ export function bindPressesAhead(grix: Workspace): void {
   /** It was pressed last, and that is still to be done. */
   let waiting: Element | undefined;
   const begin = (event: MouseEvent) => {
+    // One that waited is played while the user may hold the next.
+    if (!event.isTrusted) return;
     const on = controlAt(grix, event);
     // The second of two quick clicks was meant for what the first one was on.
     const isMeant = event.button === 0 && (event.detail < 2 || on === last);
@@ -44,6 +46,7 @@ export function bindPressesAhead(grix: Workspace): void {
     if (press?.isCovered && on?.localName === 'iframe') end(event);
   };
   const end = (event: MouseEvent) => {
+    if (!event.isTrusted) return;
     const { on, isCovered } = press ?? {};
     press = undefined;
     if (!on || !(isCovered || isWaitCover(event.target)) || controlAt(grix, event) !== on) return;
