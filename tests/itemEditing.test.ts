@@ -1,6 +1,6 @@
 import type { Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { undoBackTo } from './diagramPlaces';
+import { idsOf, undoBackTo } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 
@@ -259,37 +259,71 @@ it('links words in a dialog, in which Escape closes what lies on top', async () 
   });
 });
 
-it('links the item whose name was written, and writes on behind it, however late its list comes', async () => {
-  const { page } = session;
-  const { Third } = await items(3);
+/** The host answers only when it is told to go on. */
+async function holdAnswers(): Promise<() => void> {
   let answer = () => {};
   const answered = new Promise<void>((resolve) => {
     answer = resolve;
   });
+  await session.page.route(/processaction/, async (route) => {
+    await answered;
+    await route.fallback();
+  });
+  return answer;
+}
+
+it('links the item whose name was written, and writes on behind it, however late its list comes', async () => {
+  const { page } = session;
+  await make('Moon', await page.evaluate(() => window.app!.session.root));
+  const [moon] = await idsOf(page, 'Moon');
+  await edit(moon!);
+  await openTab('id-edit-item-description');
+  await editorReady();
+  await press('Control+a');
+  await type('See [[');
+  await page.locator('.tvl-insert-item-link-dialog :focus').waitFor();
+  const answer = await holdAnswers();
+  await type('Moon');
+  await press('Enter');
+  await type('now, or [[');
+  answer();
+  await page.locator('.tvl-insert-item-link-dialog :focus').waitFor();
+  await type('Moon]]');
+  await press('Enter');
+  await type('too.');
+  await press('Control+Enter');
+  await closed();
+  await page.unroute(/processaction/);
+  const text = (await stored(moon!)).t.replaceAll('&nbsp;', ' ');
+  expect(text.replace(/<a href="itemid:..(\d+)">.*?<.a>/g, '$1')).toBe(
+    `<html>See ${moon} now, or ${moon}<br>too.</html>`,
+  );
+  await page.evaluate(async () => {
+    await window.app!.editing.undo.undoRedo(true, 2);
+    await window.app!.diagram.load();
+  });
+});
+
+it('leaves words as they are when Escape gives up a link whose name is still being looked up', async () => {
+  const { page } = session;
+  const { Third } = await items(3);
   await edit(Third!);
   await openTab('id-edit-item-description');
   await editorReady();
   await press('Control+a');
   await type('See [[');
   await page.locator('.tvl-insert-item-link-dialog :focus').waitFor();
-  await page.route(/processaction/, async (route) => {
-    await answered;
-    await route.fallback();
-  });
-  await type('Third');
-  await press('Enter');
-  await type('now, or [[');
+  const answer = await holdAnswers();
+  await type('Second]]');
+  await press('Escape');
+  await page.locator('.tvl-insert-item-link-dialog').waitFor({ state: 'detached' });
+  await type(' too');
   answer();
-  await page.locator('.tvl-insert-item-link-dialog :focus').waitFor();
-  await type('Third]], too.');
-  await editorReady();
   await press('Control+Enter');
   await closed();
   await page.unroute(/processaction/);
-  const text = (await stored(Third!)).t.replaceAll('&nbsp;', ' ');
-  expect(text.replace(/<a href="itemid:..(\d+)">.*?<.a>/g, '$1')).toBe(
-    `<html>See ${Third} now, or ${Third}, too.</html>`,
-  );
+  expect((await stored(Third!)).t).toBe('See [[Second]] too');
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
 });
 
 it('is cancelled at once, although a name is still being looked up', async () => {
