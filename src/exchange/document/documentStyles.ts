@@ -54,6 +54,13 @@ export function documentStyles(deepest: number): string {
     rule('body table', { 'border-collapse': 'collapse' }),
     rule('img', { 'max-width': '100%', height: 'auto' }),
     rule('body td', { 'vertical-align': 'top', padding: '0px' }),
+    rule('ul.tvl-checklist', { 'list-style-type': '"☐ "' }),
+    // The line goes through open tasks below a done one, too: their boxes tell.
+    rule('ul.tvl-checklist > li.tvl-checked', {
+      color: '#6b7280',
+      'text-decoration': 'line-through',
+      'list-style-type': '"☑ "',
+    }),
     rule('.innerheader', {
       'font-weight': 'bold',
       color: '#1d4ed8',
