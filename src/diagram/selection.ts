@@ -143,6 +143,8 @@ export class Selection {
       if (target) views.shown.scrollTo(target.id, -1, defaultAnimationTime);
     }
     if (item && !options.keepsNote) core.changes.chosen.announce(item.id);
+    // Somebody has come to it all the same.
+    if (!changed && this.#relation >= 0) core.changes.selection.announce();
     return changed;
   }
 
