@@ -834,6 +834,17 @@ it('chooses lanes in the tools, where a category that decides the column is a ta
   await page.keyboard.press('Escape');
 });
 
+/** Opens the tools at their beginning: at their end all choices would move as soon as one leaves the list. */
+async function openTools(): Promise<void> {
+  const { page } = session;
+  await page.click('.id-tools');
+  const choice = page.locator('.id-kanban-axis-c-doing');
+  await choice.waitFor();
+  // A click on what still slides in may scroll.
+  await calm(page, '.id-kanban-axis-c-doing');
+  await choice.evaluate((element) => element.closest('.tvl-sidegallerybody')!.scrollTo(0, 0));
+}
+
 it('takes a press in the tools also when the one before it is carried out meanwhile', async () => {
   const { page } = session;
   const hold = async (choice: string) => {
@@ -841,7 +852,7 @@ it('takes a press in the tools also when the one before it is carried out meanwh
     await page.mouse.move(x + 40, y + 9);
     await page.mouse.down();
   };
-  await page.click('.id-tools');
+  await openTools();
   await page.click('.id-kanban-axis-c-doing');
   await page.locator('.waitbk').waitFor();
   // This one waits until the board rests.
@@ -858,7 +869,7 @@ it('takes a press in the tools also when the one before it is carried out meanwh
 it('takes a press in the tools that lasts while the board and its choices change', async () => {
   const { page } = session;
   const choices = page.locator('[class*="id-kanban-axis-c-"]');
-  await page.click('.id-tools');
+  await openTools();
   await page.click('.id-kanban-axis-c-doing');
   const next = (await page.locator('.id-kanban-axis-c-to_do').boundingBox())!;
   await page.mouse.move(next.x + 40, next.y + 9);
