@@ -76,6 +76,7 @@ it.each([
   ['<li><a href="javascript:alert(1)">Paris</a></li>', 'Paris'],
   ['<h2><span>2.1</span> Climate<sup>[3]</sup> [edit | source]</h2>', 'Climate'],
   ['<h2>2.1 Climate</h2>', 'Climate'],
+  ['<h2>Climate<a href="#climate">¶</a></h2>', 'Climate'],
   ['<li>2024 Olympics</li>', '2024 Olympics'],
   ['<li>3 eggs</li>', '3 eggs'],
   ['<li>- -5 °C</li>', '-5 °C'],
