@@ -1,3 +1,5 @@
+import { tidy } from '../text/plainText';
+
 /** What stands behind an opening quotation mark, up to the one that closes it. */
 const quoted = new Map([
   ['"', /(?:\\.|[^"\\])*"/y],
@@ -21,6 +23,27 @@ function maskStrings(line: string): string {
   }
   return masked + line.slice(at);
 }
+
+const belowHeader = String.raw`(:[ \t\r]*\n[ \t]*)`;
+/** Behind a sign or bracket that ends the line above it is a value. */
+const onOwnLine = String.raw`((?<![([{,=+>\\][ \t\r]*\n)^[ \t]*)`;
+const openingMarks = String.raw`("""|'''|["'](?<=^[ \t]*(?:def|class)\b.*:[ \t\r]*\n[ \t]*.))`;
+/** They may hold such marks, too. */
+const otherTexts = String.raw`\\.|(?:#|//).*|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'`;
+const quotedComment = new RegExp(
+  String.raw`(?:${belowHeader}|${onOwnLine}|)[ru]?${openingMarks}([^]*?)\3(?=[ \t\r]*(.?))|${otherTexts}`,
+  'gim',
+);
+
+/** Puts "//" in place of the quotation marks around texts that say what a program, or the function above them, does. */
+export const unquoteComments = (source: string): string =>
+  source.replace(
+    quotedComment,
+    (whole, header?: string, indentation?: string, _?: string, text = '', next = '') => {
+      const isValue = (header ?? indentation) === undefined || !/^#?$/.test(next);
+      return isValue ? whole : `${header ? ': ' : ''}// ${tidy(text)}`;
+    },
+  );
 
 /** Splits a line into its code and the comment behind "//" or "#". */
 export function splitComment(line: string): [code: string, comment: string] {

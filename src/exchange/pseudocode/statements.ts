@@ -1,5 +1,5 @@
 import { inPieces } from '../../core';
-import { cutClosingBraces, findClosing, splitComment, splitStatements } from './sourceLines';
+import { cutClosingBraces, findClosing, splitComment, splitStatements, unquoteComments } from './sourceLines';
 
 const keywords = [
   '{',
@@ -79,7 +79,7 @@ export async function readStatements(source: string): Promise<Statement[]> {
     add(kind, text, isEnd ? '' : comment);
   };
 
-  await inPieces(source.split('\n'), (line) => {
+  await inPieces(unquoteComments(source).split('\n'), (line) => {
     if (!line.trim()) {
       addPending();
       return;
