@@ -173,13 +173,14 @@ describe('bullet outline', () => {
   });
 
   it('joins chapters under the text in front of them', async () => {
-    const { nodes, edges } = await readBulletOutline(
-      '<h1 align="center">Meeting</h1>\nIn May.\n\nAgenda\n---\n- Boat\n\n## Decisions',
+    const { nodes, edges, nodeCategories } = await readBulletOutline(
+      '<h1 align="center">Meeting #3</h1>\nIn May.\n\nAgenda\n---\n- Boat\n\n## Decisions',
     );
     expect(nodes!.map(({ label, note }) => [label, note])).toEqual([
-      ['Meeting', 'In May.'],
+      ['Meeting #3', 'In May.'],
       ...['Agenda', 'Boat', 'Decisions'].map((label) => [label, undefined]),
     ]);
+    expect(nodeCategories).toEqual([]);
     expect(edges!.map(({ source, target }) => [source, target])).toEqual([
       [2, 1],
       [3, 2],
