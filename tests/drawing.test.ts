@@ -173,6 +173,23 @@ describe('labels', () => {
     await page.evaluate(() => Object.assign(window.page.view, { expandItems: 0 }));
   });
 
+  it.each([
+    ['words', 'word '.repeat(20_000)],
+    ['letters without a blank', 'x'.repeat(100_000)],
+    ['formatted words', `<html><b>Much</b> ${'word '.repeat(20_000)}</html>`],
+  ])('take a whole book of %s, also while they move', async (_, n) => {
+    const scene: Scene = { items: [{ n, x: 400, y: 300 }] };
+    await draw(scene);
+    const height = await page.evaluate(async (shown) => {
+      const { draw, drawing } = window.page;
+      const start = { x: 0, y: 0 };
+      for (const steps = drawing.setOut(start, start); !steps.next().done; );
+      await draw(shown, {}, shown, 500);
+      return drawing.labels.get(1)!.height;
+    }, scene);
+    expect(height).toBeGreaterThan(30_000);
+  });
+
   it('are no larger for the paragraphs of a rich name', async () => {
     await draw({ items: ['Name', '<html><p>Name</p></html>'].map((n) => ({ n, x: 300, y: 300, l: 1 })) });
     const sizes = await page.evaluate(() =>

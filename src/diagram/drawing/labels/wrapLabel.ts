@@ -7,8 +7,12 @@ export function wrapLabelLines(
 ): string[] {
   const fits = (line: string) => context.measureText(line).width <= width;
   const shorten = (line: string) => {
-    let end = line.length;
-    while (end > 1 && !fits(`${line.slice(0, end)}…`)) end--;
+    let [end, tooFar] = [1, line.length + 1];
+    while (tooFar - end > 1) {
+      const middle = (end + tooFar) >> 1;
+      if (fits(`${line.slice(0, middle)}…`)) end = middle;
+      else tooFar = middle;
+    }
     return `${line.slice(0, end).trimEnd()}…`;
   };
   const words = text.trim().split(/\s+/);

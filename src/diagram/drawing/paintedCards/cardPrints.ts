@@ -2,6 +2,7 @@ import type { ItemLabel, ItemLabels } from '../labels/itemLabels';
 import { contentKey } from '../labels/labelContent';
 import type { LabelWish } from '../labels/labelSizes';
 import { canPaintElement, paintElement } from './elementPainter';
+import { drawableScale } from './elementPicture';
 
 interface Print {
   /** What the card shows, and what it was to show when that was looked at last. */
@@ -10,7 +11,7 @@ interface Print {
   /** How it looked, with so many pixels for one of the card. */
   look: string;
   scale: number;
-  /** Missing for what only the browser can paint. */
+  /** Missing for what only the browser can paint, and for cards that are too large for one. */
   picture: ImageBitmap | undefined;
   /** Of the pointer below the card. */
   pointer: string;
@@ -98,7 +99,7 @@ export class CardPrints {
     const { wish, size, made } = label;
     const { element } = made!.content;
     let picture: ImageBitmap | undefined;
-    if (canPaintElement(element)) {
+    if (canPaintElement(element) && drawableScale(size.width, size.height, scale) === scale) {
       const canvas = new OffscreenCanvas(Math.ceil(size.width * scale), Math.ceil(size.height * scale));
       const context = canvas.getContext('2d') as unknown as CanvasRenderingContext2D;
       context.scale(canvas.width / size.width, canvas.height / size.height);

@@ -12,6 +12,7 @@ import { runFor, whenIdle } from '../whenIdle';
 import { paintExtras } from './cardExtras';
 import { canPaint, paintCard, paintMarks, paintPrint } from './cardPainter';
 import { CardPrints } from './cardPrints';
+import { drawableScale } from './elementPicture';
 import { LabelShadows, shadowModes } from './labelShadow';
 
 /** Milliseconds at a time in which cards are printed. */
@@ -242,6 +243,8 @@ export class LabelFrames {
     if (!isInSight(frame, item, label)) return;
     const mode = diagram.setting('swm', shadowModes.soft);
     if (mode === shadowModes.none || isMuted(frame, item) || isGone(item, progress)) return;
+    // Browsers have no picture for the shadow of a card on which a whole book stands.
+    if (drawableScale(label.width, label.height, ratio) < ratio) return;
     const look = {
       mode,
       zoom,
