@@ -152,7 +152,11 @@ if usage:
     "Help"
 print(
     """Done"""
-)`;
+)
+help = {
+    'add':
+        """A sum"""
+}`;
   const statements = await readStatements(source);
   expect(statements.map(({ text, description }) => `${text} // ${description}`)).toEqual([
     'usage = """ // Sums.',
@@ -166,6 +170,11 @@ print(
     'print( // ',
     '"""Done""" // ',
     ') // ',
+    'help = // ',
+    ' // ',
+    "'add' // ",
+    '"""A sum""" // ',
+    ' // ',
   ]);
 });
 

@@ -24,9 +24,11 @@ function maskStrings(line: string): string {
   return masked + line.slice(at);
 }
 
-const belowHeader = String.raw`(:[ \t\r]*\n[ \t]*)`;
+/** What stands below a quoted key is its value. */
+const notBelowKey = String.raw`(?<!^[ \t]*["'].*:[ \t\r]*\n)`;
+const belowHeader = String.raw`(:[ \t\r]*\n${notBelowKey}[ \t]*)`;
 /** Behind a sign or bracket that ends the line above it is a value. */
-const onOwnLine = String.raw`((?<![([{,=+>\\][ \t\r]*\n)^[ \t]*)`;
+const onOwnLine = String.raw`((?<![([{,=+>\\][ \t\r]*\n)${notBelowKey}^[ \t]*)`;
 const openingMarks = String.raw`("""|'''|["'](?<=^[ \t]*(?:def|class)\b.*:[ \t\r]*\n[ \t]*.))`;
 /** They may hold such marks, too. */
 const otherTexts = String.raw`\\.|(?:#|//).*|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'`;
