@@ -22,9 +22,12 @@ const ownText = (element: Element): string =>
     .join('')
     .trim();
 
-/** The words and addresses of a note. Its formatting changes when somebody writes in it. */
+/**
+ * The words and addresses of a note. Its formatting changes when somebody writes in it. A sign ends each number: 12
+ * does not hold 1.
+ */
 const contentOf = (note: string): string =>
-  note.replace(/<[^<>]*?(?:\s(?:href|src)="([^"]*)"[^<>]*)?>|&nbsp;|\s/g, '$1');
+  note.replace(/\d+/g, '$&;').replace(/<[^<>]*?(?:\s(?:href|src)="([^"]*)"[^<>]*)?>|&nbsp;|\s/g, '$1');
 
 /** A step through the document: an element and the item of the one around it. */
 interface Step {
