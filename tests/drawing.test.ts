@@ -180,14 +180,17 @@ describe('labels', () => {
   ])('take a whole book of %s, also while they move', async (_, n) => {
     const scene: Scene = { items: [{ n, x: 400, y: 300 }] };
     await draw(scene);
-    const height = await page.evaluate(async (shown) => {
+    const { left, height } = await page.evaluate(() => window.page.drawing.labels.get(1)!);
+    expect(height).toBeGreaterThan(30_000);
+    const shadow = async () => (await pixelAt(left - 3, 200))[3];
+    expect(await shadow()).toBeGreaterThan(5);
+    await page.evaluate(async (shown) => {
       const { draw, drawing } = window.page;
       const start = { x: 0, y: 0 };
       for (const steps = drawing.setOut(start, start); !steps.next().done; );
       await draw(shown, {}, shown, 500);
-      return drawing.labels.get(1)!.height;
     }, scene);
-    expect(height).toBeGreaterThan(30_000);
+    expect(await shadow()).toBeGreaterThan(5);
   });
 
   it('are no larger for the paragraphs of a rich name', async () => {

@@ -243,13 +243,12 @@ export class LabelFrames {
     if (!isInSight(frame, item, label)) return;
     const mode = diagram.setting('swm', shadowModes.soft);
     if (mode === shadowModes.none || isMuted(frame, item) || isGone(item, progress)) return;
-    // Browsers have no picture for the shadow of a card on which a whole book stands.
-    if (drawableScale(label.width, label.height, ratio) < ratio) return;
     const look = {
       mode,
       zoom,
       radius: zoom * cardRadius(label.accent, mode),
-      scale: ratio,
+      // Browsers have no picture as large as the shadow of a card on which a whole book stands.
+      scale: drawableScale(label.width, label.height, ratio),
       opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * presenceAt(item, progress),
       perspective: diagram.view.perspective,
     };
