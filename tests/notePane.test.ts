@@ -951,7 +951,6 @@ it('comes back from dialogs and by redo to where one was, although formulas were
   await typeset(2);
   await type('a.b');
   await press('Enter');
-  await page.locator('.ui-dialog').waitFor({ state: 'detached' });
   await type(', \\(z\\) a');
   await press('End');
   await typeset(3);
