@@ -32,6 +32,7 @@ export {
   type TabbedDialogOptions,
 } from './dialogs/tabbedDialog';
 export {
+  closeByTyping,
   doBetweenKeys,
   holdKey,
   holdKeysDuring,
