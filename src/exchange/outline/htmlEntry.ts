@@ -58,14 +58,17 @@ function readNamed(text: string, definition: string, url: string): HtmlEntry {
 
 export const readTextEntry = (text: string): HtmlEntry => readNamed(withoutDecoration(text), '', '');
 
-/** Whether a line that stood in no paragraph has one format all over: it names an item as the lines of lists do. */
+/**
+ * Whether a line that stood in no paragraph has one format all over: it names an item as the lines of lists do. Numbers
+ * in it, as in "1.5 Litres" or "Ticket [4711]", aren't those of sections and footnotes.
+ */
 function isLine(paragraph: Element): boolean {
   const text = elementText(paragraph).trim();
   const parts = [...paragraph.querySelectorAll('*:not(br)')];
   return (
     paragraph.hasAttribute('data-line') &&
     text.length <= longestName &&
-    !text.includes('\n') &&
+    !/\n|^\d+\.\d|\[[\d\s]+\]/.test(text) &&
     parts.every((part) => !part.matches('pre, img') && ['', text].includes(elementText(part).trim()))
   );
 }
