@@ -13,7 +13,8 @@ export async function navigateToItem(grix: Workspace, id: number, loadAsRoot?: b
   const { core, diagram, editing, views, session } = grix;
   const { traits } = views.shown;
   const { view } = diagram;
-  await editing.documents.view.close(500);
+  // A quiz that waits aside goes on later.
+  if (!editing.documents.view.isAside) await editing.documents.view.close(500);
   // Who comes back before another root is there has to be led back, too.
   const isRoot = id === session.root && !diagram.isLoading;
   const load = (loadAsRoot ?? getSetting('browsealwaysload')) && traits.flat && !isRoot;

@@ -71,6 +71,10 @@ export class DocumentView {
   get isOpen(): boolean {
     return this.#frame !== undefined;
   }
+  /** It waits until the user comes back from the diagram. */
+  get isAside(): boolean {
+    return this.#isAside;
+  }
   get isDocked(): boolean {
     return this.#docked;
   }
