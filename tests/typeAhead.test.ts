@@ -419,6 +419,29 @@ it.each([
   },
 );
 
+it('brings a key to those before it that Safari still sends to what had the focus before', async () => {
+  const { page } = session;
+  await selectItems(page, await idsOf(page, 'Parent'));
+  await page.evaluate(() => {
+    document.querySelector<HTMLElement>('.grixpage')!.focus();
+    const late = new KeyboardEvent('keydown', { key: 's', bubbles: true, cancelable: true });
+    const send = () => setTimeout(() => document.body.dispatchEvent(late));
+    document.querySelector('input.search')!.addEventListener('input', send, { once: true });
+  });
+  const answer = await holdAnswers(isLoad);
+  const loading = page.waitForRequest(isLoad);
+  await write([['Tab', 'Linen']]);
+  await loading;
+  await page.keyboard.press('Control+f');
+  await page.keyboard.type('Cat');
+  answer();
+  await expect.poll(() => page.inputValue('input.search')).toBe('Cats');
+  await settled(page);
+  await page.keyboard.press('Escape');
+  await page.fill('input.search', '');
+  await undoBackTo(page, (await undoSteps(page)) - 1);
+});
+
 it('tells of a new item or relation that the filter hides, and goes on with its parent', async () => {
   const { page } = session;
   const [root, hidden] = await idsOf(page, 'Root', 'Parent');

@@ -65,8 +65,11 @@ export async function holdKeysUntil<T>(
     release();
     if (field) field.ariaBusy = null;
     holds--;
+    const goesOn = held.length > 0;
     // A key that ends the next dialog makes the others wait again.
     while (holds === 0 && held.length > 0) doNext(held.shift()!);
+    // In Safari a key pressed during this still goes to what had the focus before.
+    if (goesOn && holds === 0) void holdKeysUntil(Promise.resolve());
   };
   holds++;
   if (field) field.ariaBusy = 'true';
