@@ -1673,3 +1673,14 @@ it.each([
   await expect.poll(() => body().locator('img').count()).toBe(1);
   await save();
 });
+
+it('has room for the note of an item whose name is a whole text', async () => {
+  const { page } = session;
+  const id = await page.evaluate(async (parent) => {
+    const name = 'All about boats. '.repeat(500);
+    return (await window.app!.editing.creation.createItem({ name, parent }))!.itemId;
+  }, sun);
+  await show(id);
+  await shows('All about boats.');
+  expect((await page.locator('.textnote iframe').boundingBox())!.height).toBeGreaterThan(500);
+});
