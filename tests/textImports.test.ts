@@ -57,6 +57,21 @@ it('makes a tree of an outline, and updates it when it comes again', async () =>
   expect(await undoSteps()).toEqual(['Insert Outlined Text', 'Insert Outlined Text']);
 });
 
+it('shows those on the timeline of whom an outline says only the year', async () => {
+  const { page } = session;
+  const outline = `Ann {birth: 1881, death: 3.5.1944}
+Livia {birth: -63, death: 14, start: 742, end: -58-01-30, due: 2026-02-02T12:30, estimate: 1500}`;
+  await page.evaluate((text) => window.app!.exchange.showOutlinedTextDialog(true, text), outline);
+  await ok();
+  await idle();
+  const { i } = await page.evaluate(() => window.requestAction({ action: 'queryitems', sort: 'birth' }));
+  const livia = { birth: '-0063', death: '14', start: '0742', end: '-0058-01-30', due: '2026-02-02T12:30' };
+  expect(i).toMatchObject([
+    { n: 'Livia', o: { ...livia, estimate: 1500 } },
+    { n: 'Ann', o: { birth: '1881', death: '3.5.1944' } },
+  ]);
+});
+
 it('adds to the note of an item that is there already', async () => {
   const { page } = session;
   const note = { html: '<p>My <b>own</b> words</p>', text: '', name: '', description: '' };
