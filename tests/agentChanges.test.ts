@@ -60,6 +60,18 @@ it.each<[AgentTool, object, string, string]>([
   ],
   [
     'tvl_create_subgraph',
+    {
+      nodes: [
+        { tempId: 'a', name: 'A' },
+        { tempId: '1', name: 'B' },
+      ],
+      relations: [{ from: 'a', to: 1 }],
+    },
+    'INVALID_ARGS',
+    '1 kann der neue Knoten oder das Element mit dieser ID sein.',
+  ],
+  [
+    'tvl_create_subgraph',
     { nodes: [{ tempId: 'a', name: 'A' }], relations: [{ from: 'a', to: 'a' }] },
     'INVALID_ARGS',
     'sich selbst',
@@ -423,11 +435,11 @@ describe('a subgraph', () => {
     const { ids, ...counts } = await ask<Made>('tvl_create_subgraph', {
       nodes: [
         { tempId: 'a', name: 'A', category: 'Brand new', note: '<p>One</p><p>Two</p>' },
-        { tempId: 'b', name: 'B', category: 'brand new' },
+        { tempId: '1', name: 'B', category: 'brand new' },
         { tempId: 'c', name: 'C', tags: ['Brand new', 'Year 1', ''] },
       ],
       relations: [
-        { from: 'a', to: 'b', label: 'then', category: 'No such kind' },
+        { from: 'a', to: '1', label: 'then', category: 'No such kind' },
         { from: 'c', to: String(mars) },
       ],
       rootParentId: earth,
@@ -438,7 +450,7 @@ describe('a subgraph', () => {
       newCategories: 2,
       unknownRelationCategories: ['No such kind'],
     });
-    const [a, b, c] = [ids.a!, ids.b!, ids.c!];
+    const [a, b, c] = [ids.a!, ids[1]!, ids.c!];
     expect(await itemOf(b)).toMatchObject({ n: 'B', tn: 'Brand new' });
     expect((await itemOf(c)).tg.map(({ n }) => n)).toEqual(['Brand new', 'Year 1']);
     expect(await noteOf(a)).toMatchObject({ html: expect.stringContaining('<p>One</p>') });

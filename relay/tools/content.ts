@@ -47,7 +47,7 @@ export const contentTools: Record<AgentContentTool, ToolDescription> = {
       nodes: list(
         record(
           {
-            tempId: text('your name for it in this call'),
+            tempId: text('your name for it in this call, such as "a"; numbers are ids'),
             name: text(),
             description: text(),
             url: text(),

@@ -82,6 +82,11 @@ function readRelations(relations: readonly unknown[], ids: ReadonlyMap<string, n
   const nextId = temporaryIds();
   const endOf = (end: unknown) => {
     const made = ids.get(keyOf(end));
+    if (made !== undefined && typeof end === 'number') {
+      throw invalid(
+        `${end} kann der neue Knoten oder das Element mit dieser ID sein. Eindeutig ist eine tempId wie "a".`,
+      );
+    }
     const id = made ?? readWhole(end) ?? -1;
     if (made === undefined && id >= 0) stored.add(id);
     return made ?? (id >= 0 ? id : undefined);
