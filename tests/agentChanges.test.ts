@@ -85,6 +85,7 @@ it.each<[AgentTool, object, string, string]>([
   ['tvl_update_node', { name: 'A' }, 'INVALID_ARGS', 'itemId fehlt oder ist ungültig.'],
   ['tvl_update_node', { itemId: gone, name: 'A' }, 'ITEM_NOT_FOUND', `${gone}`],
   ['tvl_update_node', { itemId: 1 }, 'INVALID_ARGS', 'Keine Änderung angegeben.'],
+  ['tvl_update_node', { itemId: 1, name: '', url: '' }, 'INVALID_ARGS', 'name darf nicht leer sein.'],
   ['tvl_set_dates', { itemId: -1 }, 'INVALID_ARGS', 'itemId fehlt oder ist ungültig.'],
   ['tvl_set_dates', { itemId: gone, start: '2024' }, 'ITEM_NOT_FOUND', `${gone}`],
   [

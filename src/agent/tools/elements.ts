@@ -54,6 +54,10 @@ function needChange(fields: object, possible: string): void {
 
 const tvl_update_node: Tool = async (args, command) => {
   const itemId = needId(args, 'itemId');
+  // Who fills in every argument would empty the others, too.
+  if (args.name !== undefined && !readField(args.name)?.trim()) {
+    throw new AgentError('INVALID_ARGS', 'name darf nicht leer sein. Was bleiben soll, lass weg.');
+  }
   if (command.isDryRun) return { wouldUpdate: itemId, dryRun: true };
   await loadItem(command, itemId);
   const fields = givenFields<ItemFields>(args, {
