@@ -149,7 +149,7 @@ export const contentTools: Record<AgentContentTool, ToolDescription> = {
     undoLabel: true,
   },
   tvl_batch: {
-    says: 'Run several tools in order, as one step to undo. dryRun only when every step has it.',
+    says: 'Run several tools in order, as one step to undo. When one fails, those before it stay done: send only the rest again. dryRun only when every step has it.',
     needs: { steps: list(record({ cmd: text('name of a tool'), args: anyRecord() }, ['cmd'])) },
     takes: { onError: choice('stop', 'continue') },
     dryRun: true,
