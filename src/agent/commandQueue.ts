@@ -36,7 +36,12 @@ export class CommandQueue {
     this.#grix = grix;
     this.#importTools = loadTools;
     this.#view = new ViewCare(grix);
-    grix.core.changes.knowledgeBase.listen(() => this.#steps.forgetRead());
+    const { changes } = grix.core;
+    changes.loaded.listen(() => {
+      this.#steps.follow(grix.session.undoLabels);
+      this.#settleSteps();
+    });
+    changes.knowledgeBase.listen(() => this.#steps.forget());
   }
 
   /** Takes a command; its one answer comes when it has run, at once for one that can't be carried out. */
@@ -92,7 +97,12 @@ export class CommandQueue {
       }
     }
     this.#isRunning = false;
+    this.#settleSteps();
     this.#view.announce();
+  }
+
+  #settleSteps(): void {
+    if (!this.#isRunning && !this.#grix.knowledge.steps.hasUnnamed) this.#steps.rest();
   }
 
   async #carryOut(envelope: AgentEnvelope): Promise<AgentReply> {

@@ -64,7 +64,8 @@ const tvl_undo: Tool = async (args, command) => {
     throw new AgentError('ACTION_FAILED', message, { undo: labels.slice(0, steps) });
   }
   const conflict = await loadView(command, () => editing.undo.undoUnasked(undo, steps));
-  command.knownSteps.tell(session.undoLabels, 0);
+  // What the agent has brought back is its own to take back.
+  if (!undo) command.knownSteps.tell(session.undoLabels, steps);
   if (conflict) {
     const message =
       'Ein Schritt ließ sich nicht mehr anwenden, weil inzwischen jemand anderes dasselbe geändert hat. Er steht nicht mehr in der Liste.';
