@@ -177,6 +177,16 @@ it('writes formulas in the way that browsers show by themselves', async () => {
   expect(html).toMatch(/^Area <span class="katex"><math .*<\/math><\/span>$/);
 });
 
+it.each([
+  ['<h1>Name</h1>fonts<b>.conf</b><hr><i>d</i>', 'Name\nfonts.conf\nd'],
+  ['<ul><li>a</li> <li>b<br>&nbsp;<i>c</i></li></ul>&nbsp;<i>d</i>', 'a \nb\n c\n d'],
+  ['<table><tr><td>a</td><td></td><td>b</td></tr></table>c', 'a\nb\nc'],
+  ['a<pre>if b:\n\tc</pre>d\ne', 'a\nif b:\n\tc\nd e'],
+  ['<label>Mon</label>day', 'Monday'],
+])('reads the lines of the note %j', async (html, text) => {
+  expect(await session.page.evaluate((html) => window.readers.noteFields(html)!.at, html)).toBe(text);
+});
+
 it('keeps of plain text in a note what it keeps of any note', async () => {
   const text = '<br>One. Two &lt;b&gt; &amp;amp; &quot;3&quot; \n<br><br> &nbsp;four<br>';
   const [plain, marked] = await session.page.evaluate(

@@ -36,6 +36,7 @@ export * from './html/formulas';
 export * from './html/htmlSource';
 export { parsePage } from './html/nesting';
 export { cleanBoxedHtml, cleanHtml, sanitizeHtmlFields } from './html/replyCleaner';
+export { textOfNode } from './html/textOfNode';
 export { restoreAddresses } from './html/webAddresses';
 export {
   allowWebContent,

@@ -1,7 +1,14 @@
 import type { ImportedItem } from '../../../protocol';
-import { escapeHtml, formatHtmlSource, htmlToTextLines, mathToText, trimEmptyHtml } from '../../core';
+import {
+  escapeHtml,
+  formatHtmlSource,
+  htmlToTextLines,
+  mathToText,
+  textOfNode,
+  trimEmptyHtml,
+} from '../../core';
 import { openingOf } from './opening';
-import { parseHtml, textOfHtml, textOfNode, tidy } from './plainText';
+import { parseHtml, textOfHtml, tidy } from './plainText';
 
 /** Text that is no HTML becomes a note with its lines, whatever characters it holds. */
 export function noteOf(text: string): string {

@@ -1,32 +1,7 @@
-import { htmlToText, isRichLabel, parsePage } from '../../core';
-
-const blocks = new Set(
-  (
-    'ADDRESS BLOCKQUOTE BR CENTER DIR DIV DL FIELDSET FORM H1 H2 H3 H4 H5 H6 HR ISINDEX LABEL MENU NOFRAMES ' +
-    'NOSCRIPT OL P PRE TABLE UL DD DT FRAMESET LI TBODY TD TFOOT TH THEAD TR'
-  ).split(' '),
-);
-const silent = new Set(['SCRIPT', 'STYLE', 'NOSCRIPT']);
+import { htmlToText, isRichLabel, parsePage, textOfNode } from '../../core';
 
 /** HTML as a document that runs and loads nothing. */
 export const parseHtml = (html: string): HTMLElement => parsePage(html).body;
-
-/** The text of a document, each block on a line of its own. */
-export function textOfNode(node: Node): string {
-  const parts: string[] = [];
-  collectText(node, parts);
-  return parts.join('');
-}
-
-function collectText(node: Node, parts: string[]): void {
-  if (node instanceof Text) {
-    if (node.data) parts.push(node.data.replace(/\s/g, ' '));
-    return;
-  }
-  if (blocks.has(node.nodeName) && parts.length && parts.at(-1) !== '\n') parts.push('\n');
-  if (silent.has(node.nodeName)) return;
-  for (const child of node.childNodes) collectText(child, parts);
-}
 
 export const textOfHtml = (html: string): string =>
   /[<&]/.test(html) ? textOfNode(parseHtml(html)).trim() : html;

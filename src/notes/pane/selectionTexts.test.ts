@@ -15,6 +15,7 @@ test.each([
   ['several words in brackets', 'See (t|he su|n), please', 'the sun', 'See (the sun), please', '(the sun)'],
   ['lines', 'One\nThe |sun|\nTwo', 'sun', 'The sun', 'sun'],
   ['blanks of all kinds', 'A  |big  su|n', 'big sun', 'A big sun', 'big sun'],
+  ['program text', 'int\t|sun|\t= 1;\nint', 'sun', 'int sun = 1;', 'sun'],
   ['ideographs', '我们|太阳|系', '太阳', '我们太阳系', '太阳'],
   ['nothing', 'The || sun', '', '', ''],
 ])('reads %s', (_, marked, n, d, s) => {

@@ -1,4 +1,4 @@
-import { oneLine, trimMarks } from '../../core';
+import { oneLine, textOfNode, trimMarks } from '../../core';
 
 /** A text and a part of it; -1 where the part has no such end. */
 interface TextPart {
@@ -21,13 +21,6 @@ export interface SelectionTexts {
 /** A place in a document, as selections give it. */
 type DocumentPlace = [node: Node | null, offset: number];
 
-const blocks = new Set(
-  (
-    'address blockquote br center dir div dl fieldset form h1 h2 h3 h4 h5 h6 hr isindex label menu noframes ' +
-    'noscript ol p pre table ul dd dt frameset li tbody td tfoot th thead tr'
-  ).split(' '),
-);
-const silent = /^(?:script|style|noscript)$/;
 const ideograph = /[\u3400-\u9fbf]/;
 
 /** The text of a document with a line for each block, and where the selection lies in it. */
@@ -38,25 +31,14 @@ export function htmlToTextWithSelection(
   selected = '',
 ): TextPart {
   const ends = [anchor, focus].map(([node, offset]) => ({ node, offset, place: -1 }));
-  let text = '';
-  const visit = (node: Node) => {
-    if (node.nodeType === 3) {
-      for (const end of ends) if (end.node === node) end.place = text.length + end.offset;
-      text += (node.nodeValue ?? '').replace(/\s/g, ' ');
-      return;
-    }
-    const name = node.nodeName.toLowerCase();
-    if (blocks.has(name) && text && !text.endsWith('\n')) text += '\n';
-    if (silent.test(name) || (node as HTMLElement).style?.display === 'none') return;
-    const children = [...node.childNodes];
-    for (const [index, child] of children.entries()) {
+  const text = textOfNode(root, (node, offset, place) => {
+    for (const end of ends) {
+      if (node !== end.node) continue;
       // A selection may also end between two elements.
-      for (const end of ends) if (end.node === node && end.offset === index) end.place = text.length;
-      visit(child);
+      if (node.nodeType === 3) end.place = place + end.offset;
+      else if (offset === end.offset) end.place = place;
     }
-    for (const end of ends) if (end.node === node && end.offset === children.length) end.place = text.length;
-  };
-  visit(root);
+  });
   let [start, end] = ends.map(({ place }) => place) as [number, number];
   if (start < 0 && end >= 0) start = end - selected.length;
   else if (end < 0 && start >= 0) end = start + selected.length;
@@ -82,7 +64,7 @@ function before(text: string, at: number, separators: string[], withMark = false
 }
 
 const sentenceEnds = ['\n', '. ', '! ', '? ', '; '];
-const wordEnds = [' ', '!', '?', ';', ':', '\n', '. ', ', ', '.\n'];
+const wordEnds = [' ', '\t', '!', '?', ';', ':', '\n', '. ', ', ', '.\n'];
 
 /** The words and the sentence that a selection stands for. Unless one is required, a place in a word is enough. */
 export function extractSelectionTexts({ sp, ep, t: text }: TextPart, required: boolean): SelectionTexts {
@@ -92,7 +74,7 @@ export function extractSelectionTexts({ sp, ep, t: text }: TextPart, required: b
     const sentence = text.slice(Math.max(0, sp - 25), ep + 25);
     return { n: trimMarks(oneLine(selected)), d: oneLine(sentence), s: oneLine(selected) };
   }
-  const first = after(text, sp, [' ', '\n']);
+  const first = after(text, sp, [' ', '\t', '\n']);
   const sentence = after(text, sp, [...sentenceEnds, ': ']);
   return {
     n: trimMarks(oneLine(text.slice(first, before(text, ep - 1, wordEnds)))),

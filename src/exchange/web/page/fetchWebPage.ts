@@ -1,6 +1,6 @@
-import { cancelRequested, parsePage, showProgress, translate } from '../../../core';
+import { cancelRequested, parsePage, showProgress, textOfNode, translate } from '../../../core';
 import { openingOf } from '../../text/opening';
-import { textOfNode, tidy } from '../../text/plainText';
+import { tidy } from '../../text/plainText';
 import { waitFor } from '../../transfer/cancelling';
 import { resolve } from '../pagePictures';
 import { toPicture } from '../pictures';
