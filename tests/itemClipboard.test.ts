@@ -279,6 +279,22 @@ it.each(['whiteboard', 'kanban board'])('keeps the lines between cards of a %s',
   expect(await relations()).toEqual([...before, 'House -- Tom'].sort());
 });
 
+it('lets all words of a copied note be found', async () => {
+  const { page } = session;
+  const [shed] = await idsOf(page, 'Shed');
+  await page.evaluate(async (id) => {
+    const note = { html: '<h1>Tools</h1>Spade<p>Rake</p>', text: '', name: '', description: '' };
+    await window.app!.knowledge.notes.write(id!, note, 'Write');
+    await window.app!.editing.clipboard.copy([id!]);
+  }, shed);
+  await run('paste', 'Cat');
+  const found = await page.evaluate(() => {
+    const searchterms = ['tools', 'spade', 'rake'];
+    return window.requestAction({ action: 'searchdata', startitemid: -1, itemcount: 9, searchterms });
+  });
+  expect(found.i).toMatchObject([{ n: 'Shed', t: 'Tools\nSpade\nRake' }]);
+});
+
 it('takes formats to another knowledge base, but no links to what are others there', async () => {
   const { page } = session;
   const [cat] = await idsOf(page, 'Cat');

@@ -1,5 +1,5 @@
 import type { ItemReply, SymbolValue } from '../../../protocol';
-import { htmlToText, showNotice, stripHtmlTags, translate, withWaitScreen } from '../../core';
+import { htmlToText, showNotice, translate, withWaitScreen } from '../../core';
 import type { DiagramItem } from '../../diagram';
 import type { ItemFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
@@ -141,9 +141,9 @@ function ownStyle({ Properties, OwnSymbols }: ItemTemplate) {
   return own === undefined || OwnSymbols?.length === 0 ? style : { ...style, sym: own };
 }
 
-function noteFor({ noteRecordId }: DiagramItem, { TextNoteHtml: html }: ItemTemplate): ItemFields {
-  if (!html) return {};
-  return { textnoterecordid: noteRecordId, textnotehtml: html, textnotetext: stripHtmlTags(html) };
+function noteFor({ noteRecordId }: DiagramItem, { TextNoteHtml }: ItemTemplate): ItemFields {
+  const note = toNewNote(TextNoteHtml);
+  return note ? { textnoterecordid: noteRecordId, textnotehtml: note.html, textnotetext: note.text } : {};
 }
 
 /** Data fields and places of the item stay, and its symbols unless the template has others. */
