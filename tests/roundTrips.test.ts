@@ -139,7 +139,7 @@ const names = [
 const notes = [
   'Fish &amp; chips',
   'a &lt; b &lt;y&gt; c',
-  '<p>one</p><pre>two\n  lines</pre>',
+  '<p>one</p><pre>two\n\tlines</pre>',
   'plain, "so"',
   '= to go',
 ];
@@ -299,10 +299,14 @@ describe('What one exports comes back the same', () => {
 
   it('as CSV with its markup, notes and all', async () => {
     const before = await allData(source);
-    await importFile(other, 'csv', await exportFile(source, 'csv', [...allColumns, 'export-as-text']));
+    const table = await exportFile(source, 'csv', [...allColumns, 'export-as-text']);
+    await importFile(other, 'csv', table);
     const written = ({ i }: AllDataReply) =>
       i.map(({ n, a }) => (a ? `${n.replace(/\s/g, ' ').trim()}: ${a}` : '')).filter(Boolean);
     expect(written(await allData(other)).sort()).toEqual(written(before).sort());
+    // As earlier exports wrote it.
+    await importFile(source, 'csv', table.replaceAll('&#9;', ' '));
+    expect(await allData(source)).toEqual(before);
   });
 
   it.each([

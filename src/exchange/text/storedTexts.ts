@@ -48,6 +48,9 @@ const failedFormula = /^(?:Err:\d{3}|#[¿¡]?[\p{Lu}\d/]+ ?[?!]|#\p{Lu}\/?\p{Lu}
 
 const hasLines = (text: string): boolean => text.trim().includes('\n');
 
+/** Earlier exports wrote blanks for tabs. */
+const tidyCell = (cell: string): string => tidy(cell.replaceAll('&#9;', ' '));
+
 /** Compares texts that may have lost their formatting in an export with the stored ones. */
 export class StoredTexts {
   /** Those that stay, because plain text came for what it can't hold. */
@@ -69,8 +72,8 @@ export class StoredTexts {
    */
   isReplaced(place: string, stored = '', given: string, isNote = false): boolean {
     if (!stored) return true;
-    const written = [(isNote ? textOfHtml : textOfLabel)(stored), keepLines(stored)].map(tidy);
-    const now = tidy(given);
+    const written = [(isNote ? textOfHtml : textOfLabel)(stored), keepLines(stored)].map(tidyCell);
+    const now = tidyCell(given);
     if (written.includes(now) || isItsNumber(written[0]!, now)) return false;
     if (isFormula(written[0]!) && failedFormula.test(now)) return false;
     if (fillsCell(stored, given) && !written.some((text) => text.endsWith(now.slice(-40)))) {
