@@ -111,7 +111,9 @@ class XmlReader {
     const text = tidy(value);
     if (!text) return;
     const name = text.slice(0, longestName);
-    const note = text === name ? undefined : noteFields(noteOf(value));
+    // The blanks in front of its lines are mostly those of the document.
+    const lines = value.includes('<') ? value : value.replace(/^[ \t]+/gm, '');
+    const note = text === name ? undefined : noteFields(noteOf(lines));
     const number = this.#findLong(category, name, note?.a);
     const item = this.#records.item(number ? { name, number, category } : { name: text, category });
     if (item.i < 0) Object.assign(item, { n: name }, note);
