@@ -52,13 +52,13 @@ export const map: Action<'map'> = (store, fields) => {
     mode: fields.int('filtermode'),
   });
   const limits = limitsOf(fields);
-  const reached = walk(store, root, limits, filter);
+  const { reached, sequences } = walk(store, root, limits, filter);
   const selection = new Selection(store, reached, limits, filter);
   if (fields.flag('bare')) return { ...reply, ...bareRecords(store, reached, selection) };
   const isTable = fields.int('displaymode') === 1;
   reply.hl = selection.hidden;
   const further = fields.flag('crosslinks') ? 'all' : 'children';
-  reply.r = relationRecords(selection.relations(isTable ? 'none' : further), reached);
+  reply.r = relationRecords(selection.relations(isTable ? 'none' : further), reached, sequences);
   reply.i = itemRecords(store, reached, selection, {
     texts: isTable || fields.flag('expanded'),
     held: fields.ids('imagecache'),
@@ -103,11 +103,15 @@ function bareRecords(store: Store, reached: Reached[], selection: Selection): Pi
   return { i: items as MapItemRecord[], r: relations as MapRelationRecord[] };
 }
 
-function relationRecords(relations: InnerRelation[], reached: Reached[]): MapRelationRecord[] {
+function relationRecords(
+  relations: InnerRelation[],
+  reached: Reached[],
+  sequences: Map<number, number>,
+): MapRelationRecord[] {
   const pairOf = ({ start, end }: InnerRelation) =>
     Math.min(start, end) * reached.length + Math.max(start, end);
   const counts = new Map<number, number>();
-  const sequences = new Map(reached.map(({ relation, sequence }) => [relation, sequence]));
+  for (const { relation, sequence } of reached) sequences.set(relation, sequence);
   const records = relations.map((relation): MapRelationRecord => {
     const pair = pairOf(relation);
     const earlier = counts.get(pair) ?? 0;

@@ -32,13 +32,14 @@ type ListRow = [
   cat: number,
   tags: string,
   pos: number,
+  leads: number,
 ];
 
 /** A list is read in pages, so that a long one costs no more than what is taken from it. */
 const pageSize = 200;
 
-const page = `SELECT id, t, tab, level, cat, tags, fpos AS pos FROM relation WHERE f=? AND fpos>?
-  UNION ALL SELECT id, f, tab, level, cat, tags, tpos FROM relation WHERE t=? AND tpos>?
+const page = `SELECT id, t, tab, level, cat, tags, fpos AS pos, 1 FROM relation WHERE f=? AND fpos>?
+  UNION ALL SELECT id, f, tab, level, cat, tags, tpos, 0 FROM relation WHERE t=? AND tpos>?
   ORDER BY pos LIMIT ${pageSize}`;
 
 function* listOf(store: Store, item: number): Generator<ListRow> {
@@ -51,6 +52,13 @@ function* listOf(store: Store, item: number): Generator<ListRow> {
   }
 }
 
+/** What a walk found. */
+interface Walk {
+  reached: Reached[];
+  /** Order numbers of relations, by id, in the lists of the items from which they lead. */
+  sequences: Map<number, number>;
+}
+
 /** Those that no one has seen yet by the time they are asked for. */
 function* findUnseen(store: Store, seen: ReadonlySet<number>, filter: Filter): Generator<number, undefined> {
   for (const id of store.column('SELECT id FROM item ORDER BY id'))
@@ -61,8 +69,9 @@ function* findUnseen(store: Store, seen: ReadonlySet<number>, filter: Filter): G
  * Goes from the root over relations in both directions, level by level, until a limit is reached; then, where wanted,
  * from the first of the items that are left.
  */
-export function walk(store: Store, root: number, limits: WalkLimits, filter: Filter): Reached[] {
+export function walk(store: Store, root: number, limits: WalkLimits, filter: Filter): Walk {
   const reached: Reached[] = [];
+  const sequences = new Map<number, number>();
   const seen = new Set<number>();
   const begin = (id: number) => {
     seen.add(id);
@@ -82,8 +91,9 @@ export function walk(store: Store, root: number, limits: WalkLimits, filter: Fil
     const most = limits.children[Math.min(level, limits.children.length) - 1]!;
     let rank = 0;
     for (const row of listOf(store, item.id)) {
-      const [relation, other, tab, shownTo, category, tags] = row;
+      const [relation, other, tab, shownTo, category, tags, , leads] = row;
       rank++;
+      if (leads) sequences.set(relation, rank * 10);
       const isHidden = shownTo < level && !limits.everything;
       if (seen.has(other) || isHidden || (tab && !limits.tableRelations)) continue;
       if (filter.active && (filter.barsRelation(relation, category, tags) || filter.barsItem(other)))
@@ -94,5 +104,5 @@ export function walk(store: Store, root: number, limits: WalkLimits, filter: Fil
       if (item.children >= most || reached.length >= limits.items) break;
     }
   }
-  return reached;
+  return { reached, sequences };
 }

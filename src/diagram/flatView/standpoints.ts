@@ -1,6 +1,6 @@
 import { getStoredString, tryToStore } from '../../core';
 import type { Workspace } from '../../workspace';
-import { comingFrom, type DrawnParent, parentsIn, type Standpoint } from '../layouts';
+import { comingFrom, type DrawnPlace, type Standpoint } from '../layouts';
 import type { LaidOutReply } from '../records';
 
 /** So many diagrams are remembered for each knowledge base. */
@@ -8,8 +8,10 @@ const most = 50;
 
 interface Drawn {
   turn: number;
-  /** Items that hang on another parent than the host gives them. */
-  parents: [item: number, DrawnParent][];
+  /** The newest relation of that time. */
+  newest?: number;
+  /** Where items hang that have another parent than the host gives them. Earlier versions knew one place for each. */
+  parents: [item: number, places: DrawnPlace | readonly DrawnPlace[]][];
 }
 
 /**
@@ -32,19 +34,30 @@ export class Standpoints {
     return `db_${this.#database}_standpoints`;
   }
 
-  find(root: number, previous: LaidOutReply | undefined): Standpoint | undefined {
+  find(root: number, previous: LaidOutReply | undefined): Standpoint {
     this.#enterDatabase();
     const known = this.#known.get(root);
-    if (!known) return previous && comingFrom(previous, root);
-    const heading = { turn: known.turn };
-    if (previous?.i[0]?.i !== root) return { parents: new Map(known.parents), heading };
-    return { parents: parentsIn(previous), relations: new Set(previous.r.map(({ r }) => r)), heading };
+    if (!known) return previous ? comingFrom(previous, root) : { places: new Map() };
+    const isSame = previous?.i[0]?.i === root && previous.places;
+    const places = new Map(isSame || known.parents.map(([id, kept]) => [id, [kept].flat()]));
+    const prefer = (id: number, place: DrawnPlace) => places.set(id, [place, ...(places.get(id) ?? [])]);
+    // What was moved around another root since then is there now, too.
+    const { newest = Number.POSITIVE_INFINITY } = known;
+    for (const [id, [place]] of (!isSame && previous?.places) || [])
+      if (place?.relation && place.relation > newest) prefer(id, place);
+    for (const { id, parentId, sequence } of this.#grix.diagram.view.newItems)
+      prefer(id, { parent: parentId, sequence });
+    return { places, heading: { turn: known.turn } };
   }
 
   keep(reply: LaidOutReply, turn: number): void {
     const root = reply.i[0].i;
     this.#known.delete(root);
-    this.#known.set(root, { turn, parents: reply.keptParents ?? [] });
+    this.#known.set(root, {
+      turn,
+      newest: reply.r.reduce((newest, { r }) => Math.max(newest, r), 0),
+      parents: reply.keptPlaces ?? [],
+    });
     if (this.#known.size > most) this.#known.delete(this.#known.keys().next().value!);
     const text = JSON.stringify([...this.#known]);
     if (this.#database && tryToStore(this.#storageKey, text)) this.#text = text;

@@ -1,5 +1,4 @@
 import type { LaidOutItem, LaidOutReply } from '../../records';
-import type { Standpoint } from './standpoint';
 
 /** An item's place in the tree: places of items and parents count in the order of the tree. */
 interface TreeNode {
@@ -12,38 +11,6 @@ interface TreeNode {
 
 /** Stands for the item that one was reached from, until there is one. */
 const unreached = -2;
-
-const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
-
-/**
- * Keeps parents as they were drawn before, as long as a relation of then joins the two: whoever walks through the
- * knowledge base finds each item beside the same neighbour, and whoever takes a move back finds it where it was.
- */
-export function keepDrawnParents(reply: LaidOutReply, { parents: drawn, relations }: Standpoint): void {
-  const items = reply.i;
-  reply.keptParents = [];
-  if (!drawn.size) return;
-  const places = new Map(items.map((item, index) => [item.i, index]));
-  const then = relations ? reply.r.filter(({ r }) => relations.has(r)) : reply.r;
-  const joined = new Set(then.map((relation) => pairKey(relation.f, relation.t)));
-  for (const [index, item] of items.entries()) {
-    const before = drawn.get(item.i);
-    const place = places.get(before?.parent ?? -1);
-    if (!before || index === 0 || place === undefined || place === item.p) continue;
-    if (!joined.has(pairKey(item.i, before.parent)) || descendsFrom(items, place, index)) continue;
-    item.p = place;
-    // The number counts among the children of the parent that it came with.
-    item.sn = before.sequence;
-    reply.keptParents.push([item.i, before]);
-  }
-}
-
-function descendsFrom(items: LaidOutItem[], place: number, ancestor: number): boolean {
-  for (let at = place, steps = 0; at >= 0 && steps <= items.length; at = items[at].p, steps++) {
-    if (at === ancestor) return true;
-  }
-  return false;
-}
 
 /**
  * The tree by which a diagram is laid out: found breadth first from its root along the links to parents, so

@@ -1,18 +1,12 @@
 import type { LaidOutReply } from '../../records';
 import type { Heading } from '../layoutData';
-
-/** Under whom (by id) an item was drawn, and its number among the children there. */
-export interface DrawnParent {
-  parent: number;
-  sequence: number;
-}
+import type { DrawnPlaces } from './drawnPlaces';
 
 /** What a diagram takes up from one that was drawn before, so that users find their way. */
 export interface Standpoint {
-  /** By item id. */
-  parents: Map<number, DrawnParent>;
-  /** Ids of the relations that there were then, where that is known. */
-  relations?: ReadonlySet<number>;
+  places: DrawnPlaces;
+  /** Nobody has seen the diagram around this root yet: the places are those around another one. */
+  isNew?: boolean;
   /** Its item is named by its id. */
   heading?: Heading;
 }
@@ -28,11 +22,11 @@ export function comingFrom(previous: LaidOutReply, root: number): Standpoint {
   ];
   const angle = Math.atan2(y, x);
   const heading = parent && Number.isFinite(angle) ? { item: parent.i, angle } : undefined;
-  return { parents: parentsIn(previous), heading };
+  return { places: placesIn(previous), isNew: true, heading };
 }
 
-export function parentsIn(reply: LaidOutReply): Map<number, DrawnParent> {
+function placesIn({ i: items }: LaidOutReply): DrawnPlaces {
   return new Map(
-    reply.i.flatMap(({ i, p, sn }) => (reply.i[p] ? [[i, { parent: reply.i[p].i, sequence: sn }]] : [])),
+    items.flatMap(({ i, p, sn }) => (items[p] ? [[i, [{ parent: items[p].i, sequence: sn }]]] : [])),
   );
 }

@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest';
+import type { Workspace } from '../../workspace';
+import { keepDrawnPlaces } from '../layouts/preparing/drawnPlaces';
+import type { LaidOutReply } from '../records';
+import { Standpoints } from './standpoints';
+
+/** Two chapters with a part that belongs to the first and is mentioned in the second. */
+const [talk, one, two, part] = [1, 2, 3, 4];
+const relations = { 1: [talk, one], 2: [talk, two], 3: [one, part], 4: [two, part] } as Record<
+  number,
+  number[]
+>;
+
+function openPage() {
+  const view = { newItems: [] as { id: number; parentId: number; sequence: number }[] };
+  const grix = { core: { browseHistory: { databaseid: '' } }, diagram: { view } };
+  const standpoints = new Standpoints(grix as never as Workspace);
+  let previous: LaidOutReply | undefined;
+  let changes = 0;
+  return {
+    /** Draws items with the parents that a host gives them, and tells those that they get. */
+    draw(given: Record<number, number>, joined = relations): Record<number, number> {
+      const ids = [...new Set([...Object.values(given), ...Object.keys(given).map(Number)])];
+      const i = ids.map((id) => ({ i: id, p: ids.indexOf(given[id] ?? -1), sn: 10 }));
+      const r = Object.entries(joined).flatMap(([r, [f, t]]) =>
+        ids.includes(f!) && ids.includes(t!) ? [{ r: Number(r), f, t, sn: 10 }] : [],
+      );
+      const reply = { i, r, d: changes++ } as never as LaidOutReply;
+      keepDrawnPlaces(reply, standpoints.find(ids[0]!, previous));
+      standpoints.keep(reply, 0);
+      previous = reply;
+      view.newItems = [];
+      return Object.fromEntries(reply.i.flatMap(({ i, p }) => (p < 0 ? [] : [[i, ids[p]!]])));
+    },
+    move(id: number, parentId: number) {
+      view.newItems = [{ id, parentId, sequence: -1 }];
+    },
+    reload() {
+      previous = undefined;
+    },
+  };
+}
+
+const aroundTalk = { [one]: talk, [two]: talk, [part]: one };
+
+it('draws a diagram as it was, whatever is seen around another item', () => {
+  const page = openPage();
+  page.draw(aroundTalk);
+  page.reload();
+  const aroundTwo = { [talk]: two, [part]: two, [one]: talk };
+  expect(page.draw(aroundTwo)).toEqual(aroundTwo);
+  expect(page.draw(aroundTalk)).toEqual(aroundTalk);
+});
+
+it('knows where a moved item was, however often its parent was out of sight since', () => {
+  const page = openPage();
+  page.draw(aroundTalk);
+  const mentioned = { ...relations, 4: [talk, part] };
+  const moved = { 1: [talk, one], 2: [talk, two], 4: [talk, part], 5: [two, part] };
+  const given = { ...aroundTalk, [part]: talk };
+  expect(page.draw(given, mentioned)).toEqual(aroundTalk);
+  page.move(part, two);
+  for (let times = 0; times < 12; times++) {
+    expect(page.draw(given, moved)).toEqual({ ...aroundTalk, [part]: two });
+    expect(page.draw({ [one]: talk, [part]: talk }, moved)).toEqual({ [one]: talk, [part]: talk });
+  }
+  expect(page.draw(given, mentioned)).toEqual(aroundTalk);
+});
