@@ -25,6 +25,8 @@ export class Standpoints {
   #text = '';
   /** By the root. */
   #known = new Map<number, Drawn>();
+  /** The last diagram, also while another view has the screen. */
+  #last: LaidOutReply | undefined;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -38,12 +40,13 @@ export class Standpoints {
     this.#enterDatabase();
     const known = this.#known.get(root);
     if (!known) return previous ? comingFrom(previous, root) : { places: new Map() };
-    const isSame = previous?.i[0]?.i === root && previous.places;
-    const places = new Map(isSame || known.parents.map(([id, kept]) => [id, [kept].flat()]));
+    const last = this.#last?.places;
+    const isSame = this.#last?.i[0].i === root;
+    const places = new Map(isSame ? last : known.parents.map(([id, kept]) => [id, [kept].flat()]));
     const prefer = (id: number, place: DrawnPlace) => places.set(id, [place, ...(places.get(id) ?? [])]);
     // What was moved around another root since then is there now, too.
     const { newest = Number.POSITIVE_INFINITY } = known;
-    for (const [id, [place]] of (!isSame && previous?.places) || [])
+    for (const [id, [place]] of (!isSame && last) || [])
       if (place?.relation && place.relation > newest) prefer(id, place);
     for (const { id, parentId, sequence } of this.#grix.diagram.view.newItems)
       prefer(id, { parent: parentId, sequence });
@@ -52,6 +55,7 @@ export class Standpoints {
 
   keep(reply: LaidOutReply, turn: number): void {
     const root = reply.i[0].i;
+    this.#last = reply;
     this.#known.delete(root);
     this.#known.set(root, {
       turn,
@@ -67,6 +71,7 @@ export class Standpoints {
     const { databaseid } = this.#grix.core.browseHistory;
     const isOther = databaseid !== this.#database;
     this.#database = databaseid;
+    if (isOther) this.#last = undefined;
     const text = databaseid && getStoredString(this.#storageKey, '');
     if (!isOther && text === this.#text) return;
     this.#text = text;

@@ -53,10 +53,11 @@ export function keepDrawnPlaces(reply: LaidOutReply, { places: drawn, isNew }: S
     const parent = items[p].i;
     const relation = joints.get(i)?.find((joint) => joint.parent === parent)?.relation;
     const now = { parent, sequence, relation, isLast: true };
-    const known = (places.get(i) ?? []).flatMap(({ isLast, ...place }) =>
-      // Whoever brings the parent back may join the two by another relation.
-      isLast && !indexes.has(place.parent) ? [{ ...place, relation: undefined }, place] : [place],
-    );
+    const known = (places.get(i) ?? []).flatMap(({ isLast, ...place }) => {
+      // Whoever brings the parent back may join the two by another relation, or has done it.
+      const isLoose = isLast && (!indexes.has(place.parent) || place.parent === parent);
+      return isLoose ? [{ ...place, relation: undefined }, place] : [place];
+    });
     const others = known.filter((place) => !isSame(now, place));
     const at = known.findIndex((place) => isSame(now, place));
     const next = others.toSpliced(at < 0 ? others.length : at, 0, now).slice(0, mostPlaces);
@@ -83,9 +84,13 @@ function jointsOf({ r: relations }: LaidOutReply): Map<number, DrawnPlace[]> {
 const isSame = (joint: DrawnPlace, { parent, relation }: DrawnPlace) =>
   relation === undefined ? joint.parent === parent : joint.relation === relation;
 
+/** Whether it was made since for the one by which the item hung last: that went with the parent, which is back. */
+const isHeir = (joint: DrawnPlace, { parent, relation, isLast }: DrawnPlace) =>
+  isLast && joint.parent === parent && joint.relation! > relation!;
+
 function findJoint(joints: DrawnPlace[] = [], places: readonly DrawnPlace[] = []): DrawnPlace | undefined {
   for (const place of places) {
-    const joint = joints.find((each) => isSame(each, place));
+    const joint = joints.find((each) => isSame(each, place)) ?? joints.find((each) => isHeir(each, place));
     if (joint) return { ...joint, sequence: joint.sequence || place.sequence };
   }
   return undefined;
