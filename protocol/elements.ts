@@ -218,7 +218,7 @@ export interface CombineUndoRequest extends AnyRequest {
   named?: Flag;
 }
 
-export interface UndoRedoRequest extends AnyRequest {
+export interface UndoRedoRequest extends AnyRequest, Pick<UndoFields, 'ground'> {
   /** 1 undo, 0 redo. */
   undo: Flag;
   steps: Int;

@@ -77,16 +77,16 @@ export class UndoSteps {
   }
 
   /**
-   * The same for who has read what there is to undo: nobody is asked or told anything, and a refusal is passed on. Gives
-   * what stayed as it is.
+   * The same for who has read what there is to undo, at the change counter `ground`: nobody is asked or told anything, and
+   * a refusal is passed on. Gives what stayed as it is.
    */
-  async undoUnasked(undo: boolean, steps: number): Promise<Travelled['conflict']> {
+  async undoUnasked(undo: boolean, steps: number, ground?: number): Promise<Travelled['conflict']> {
     const { editing, knowledge, notes } = this.#grix;
     await editing.clipboard.copied;
     await knowledge.steps.unfinished;
     if (notes.pane?.isSaving) await notes.pane.saveAll();
     return withOverlay(async () => {
-      const outcome = await knowledge.steps.travel({ undo, steps });
+      const outcome = await knowledge.steps.travel({ undo, steps, ground });
       return (await this.#show(outcome)).conflict;
     });
   }

@@ -13,6 +13,8 @@ export interface Travel {
   view?: string;
   /** What another tab did and is known already: the host does nothing when something else comes next. */
   seen?: number;
+  /** Change counter with which the steps were read: when something was stored since, it fails as outdated. */
+  ground?: number | undefined;
 }
 
 export interface Travelled {
@@ -211,7 +213,7 @@ export class Steps {
   }
 
   /** Undoes or redoes steps. Loads nothing: the answer says what there was to see. */
-  async travel({ undo, steps = 1, view = this.#shown.undoView(), seen }: Travel): Promise<Travelled> {
+  async travel({ undo, steps = 1, view = this.#shown.undoView(), seen, ground }: Travel): Promise<Travelled> {
     const { firstStep: from, changeCounter } = this.#session;
     const database = this.#database;
     const request = {
@@ -221,6 +223,7 @@ export class Steps {
       undoproperties: view,
       database,
       ...(seen !== undefined && { seen }),
+      ...(ground !== undefined && { ground }),
       ...(from > 0 && { from }),
     } as const;
     this.#changed = false;

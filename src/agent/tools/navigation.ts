@@ -1,4 +1,5 @@
-import { stripHtmlTags } from '../../core';
+import { type HostError, stripHtmlTags } from '../../core';
+import type { Travelled } from '../../knowledge';
 import { callControl } from '../../widgets';
 import { AgentError } from '../agentError';
 import { readLimit, readText, readWhole } from '../arguments';
@@ -47,6 +48,7 @@ const tvl_undo: Tool = async (args, command) => {
   if (command.isPart) throw new AgentError('NOT_SUPPORTED', 'tvl_undo geht nicht in tvl_batch.');
   await saveNote(command);
   await command.catchUp();
+  const { changeCounter } = session;
   const labels = undo ? session.undoLabels : session.redoLabels;
   let steps = Math.min(readLimit(args.steps, 1), labels.length);
   const label = readText(args.toLabel);
@@ -63,7 +65,14 @@ const tvl_undo: Tool = async (args, command) => {
     const message = `Dabei ginge auch "${unknown}" verloren, und das kann der Anwender selbst getan haben. Nur wenn er es so will, noch einmal senden.`;
     throw new AgentError('ACTION_FAILED', message, { undo: labels.slice(0, steps) });
   }
-  const conflict = await loadView(command, () => editing.undo.undoUnasked(undo, steps));
+  let conflict: Travelled['conflict'];
+  try {
+    conflict = await loadView(command, () => editing.undo.undoUnasked(undo, steps, changeCounter));
+  } catch (error) {
+    if ((error as HostError).kind !== 'outdated') throw error;
+    // What the user has stored meanwhile would go in place of what was read.
+    return tvl_undo(args, command);
+  }
   // What the agent has brought back is its own to take back.
   if (!undo) command.knownSteps.tell(session.undoLabels, steps);
   if (conflict) {
