@@ -6,9 +6,9 @@ export const parseHtml = (html: string): HTMLElement => parsePage(html).body;
 export const textOfHtml = (html: string): string =>
   /[<&]/.test(html) ? textOfNode(parseHtml(html)).trim() : html;
 
-/** Markup whose text takes more than leaving out the tags. */
+/** Anything else than formats within a line, whose text is what stands between the tags. */
 const needsParser =
-  /<\/?(?:div|p|li|[uo]l|d[dlt]|h\d|hr|pre|t\w+|s[ct]\w+)\b|&(?!(?:nbsp|lt|gt|quot|amp|#39|#x27);)/i;
+  /<(?!\/?(?:html|a|b|br|em|font|i|img|span|strong|sub|sup|u)(?: [\w-]+="[^"<>]*")*>)|display\s*:\s*none|&(?!(?:nbsp|lt|gt|quot|amp|#39|#x27);)/i;
 
 /** The text of a name or description, which is HTML only behind the marker "<html>". */
 export const textOfLabel = (label: string): string =>
