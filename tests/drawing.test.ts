@@ -39,6 +39,9 @@ describe('labels', () => {
     { n: 'Described', dt: long, d: 1, x: 600, y: 600 },
     { n: 'Formula \\(x = \\frac{-b}{2a}\\)', x: 1000, y: 600 },
     { n: '', x: 1200, y: 600 },
+    { n: '<html>Said:<blockquote>Quoted</blockquote></html>', x: 400, y: 450 },
+    { n: '<html><p style="margin-left: 40px">Indented</p></html>', x: 800, y: 450 },
+    { n: 'Quote', dt: `<html><blockquote>${long}</blockquote></html>`, d: 1, x: 1200, y: 450 },
   ];
 
   it.each([0.6, 1, 2.3])('are never cut at zoom %f, and are as large as measured', async (zoom) => {

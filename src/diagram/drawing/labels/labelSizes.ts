@@ -161,17 +161,23 @@ function isEmpty({ item, focused }: LabelWish): boolean {
   return isBlank(item) && !item.record.tb?.length && !showsBody(item, focused) && !item.hasLabelImage();
 }
 
-/** A card is as wide as its widest line, not as the width at which the text broke. */
+/**
+ * A card is as wide as its widest line, not as the width at which the text broke. Paragraphs take that width, with the
+ * margins beside them.
+ */
 function widestLine(part: HTMLElement | undefined): number {
   const range = document.createRange();
   return Math.max(
     0,
     ...[...(part?.children ?? [])].map((child) => {
+      if ([...child.children].some(isBlock)) return child.getBoundingClientRect().width;
       range.selectNodeContents(child);
       return range.getBoundingClientRect().width;
     }),
   );
 }
+
+const isBlock = (element: Element): boolean => getComputedStyle(element).display === 'block';
 
 export function setLabelFont(box: HTMLElement, item: DiagramItem, textSize: number): void {
   box.style.fontFamily = labelFontFamily(item.getFontName());
