@@ -469,6 +469,22 @@ describe('a subgraph', () => {
     expect([labels.length, labels[0]]).toEqual([before + 1, 'AI: New items: 3']);
   });
 
+  it('takes a number for the new item that is called so, unless it is the id of a stored one', async () => {
+    const { itemId } = await ask<{ itemId: number }>('tvl_create_node', { name: 'Old' });
+    const family = {
+      nodes: ['a', itemId].map((tempId) => ({ tempId, name: 'New' })),
+      relations: [{ from: 'a', to: itemId }],
+    };
+    const refused = { ok: false, error: { code: 'INVALID_ARGS' } };
+    expect(await sendCommand(session.page, 'tvl_create_subgraph', family)).toMatchObject(refused);
+    await ask('tvl_delete', { itemIds: [itemId] });
+    const { ids } = await ask<Made>('tvl_create_subgraph', family);
+    const joined = await session.page.evaluate(async () =>
+      (await window.app!.knowledge.readAll({})).r.at(-1),
+    );
+    expect(joined).toMatchObject({ f: ids.a, t: ids[itemId] });
+  });
+
   it('of 500 items and 700 relations is there at once', async () => {
     const nodes = Array.from({ length: 500 }, (_, index) => ({
       tempId: `n${index}`,
