@@ -231,6 +231,16 @@ test('relations that only their level hides are listed, cross links or not', asy
   expect((await open.client.send('map', { id: 1 })).hl).toEqual([4]);
 });
 
+test('a relation tells its place in the list of its start, also where its end came first', async () => {
+  await draw('a>b b>c c>d d>e d>f d>g a>f');
+  const placeOf = async (maxlevel: number) => {
+    const { i, r } = await open.client.send('map', { id: 1, maxlevel });
+    expect(summary({ i, r } as MapResponse).items).toContain('d<f10');
+    return r.find(({ f, t }) => f === 4 && t === 6)!.sn;
+  };
+  expect([await placeOf(9), await placeOf(2)]).toEqual([30, 0]);
+});
+
 test('the root is the search hit, the item, or for the diagram alone the first item', async () => {
   const { client } = open;
   await draw('a>b b>c');

@@ -114,7 +114,7 @@ export interface MapRelationRecord {
   /** Index among the relations of the same two items, and their number. */
   n: number;
   c: number;
-  /** Place of the item that it brought in; of others that among the relations of their start, 0 when it isn't known. */
+  /** Its place among the relations of its start, 0 when that isn't known. */
   sn: number;
   /** Always "". */
   u: string;

@@ -111,7 +111,6 @@ function relationRecords(
   const pairOf = ({ start, end }: InnerRelation) =>
     Math.min(start, end) * reached.length + Math.max(start, end);
   const counts = new Map<number, number>();
-  for (const { relation, sequence } of reached) sequences.set(relation, sequence);
   const records = relations.map((relation): MapRelationRecord => {
     const pair = pairOf(relation);
     const earlier = counts.get(pair) ?? 0;
