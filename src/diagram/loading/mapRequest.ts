@@ -40,7 +40,7 @@ export function loadRequest(grix: Workspace, load: Load, withNote: boolean): Map
     id: load.root,
     search: load.search,
     ...limits.around(load.root),
-    crosslinks: view.crossLinks,
+    crosslinks: 1,
     hiddenrelations: JSON.stringify(view.hiddenRelations),
     tablerelations: view.tableRelations,
     hierarchical: view.isHierarchical() ? 1 : 0,
