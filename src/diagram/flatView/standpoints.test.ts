@@ -27,6 +27,10 @@ function openPage() {
       );
       const reply = { i, r, d: changes++ } as never as LaidOutReply;
       keepDrawnPlaces(reply, standpoints.find(ids[0]!));
+      // For a presentation it may be laid out twice, the second time without cross links.
+      const parents = new Map(reply.i.map(({ i, p }) => [i, ids[p]]));
+      reply.r = reply.r.filter(({ f, t }) => parents.get(t) === f || parents.get(f) === t);
+      keepDrawnPlaces(reply, standpoints.find(ids[0]!));
       standpoints.keep(reply, 0);
       view.previousReply = reply;
       return Object.fromEntries(reply.i.flatMap(({ i, p }) => (p < 0 ? [] : [[i, ids[p]!]])));
@@ -58,6 +62,15 @@ it('leaves beside a centre what was first seen there, also when more comes into 
   expect(page.draw(near)).toEqual(near);
   expect(page.draw(aroundTalk)).toEqual(aroundTalk);
   expect(page.draw({ ...near, [one]: talk })).toEqual({ ...near, [one]: talk });
+});
+
+it('remembers where all hung at first, also when that is laid out again without cross links', () => {
+  const page = openPage();
+  page.draw(aroundTalk);
+  page.reload();
+  const aroundOne = { [talk]: one, [two]: talk, [part]: two };
+  expect(page.draw(aroundOne)).toEqual(aroundOne);
+  expect(page.draw(aroundOne)).toEqual(aroundOne);
 });
 
 it('knows where a moved item was, however often its parent was out of sight since', () => {
