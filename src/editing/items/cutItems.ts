@@ -95,7 +95,7 @@ export class CutItems {
 
   /**
    * Joins returned items to each other and to all that is still there; what held them where they were cut stays away.
-   * `placeAt` gives the places among the relations of their new parent. Gives the relations by which items hang there.
+   * `placeAt` gives the places among the relations of their new parent. Gives by item id those that now hold them.
    */
   async join(
     returned: ReturnedItems,
