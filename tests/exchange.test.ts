@@ -328,6 +328,32 @@ it('a graph brings its places, links, views and settings to new ids', async () =
   expect(await undoSteps(page)).toBe(steps + 1);
 });
 
+it('a graph finds the picture of its background by its name, or leaves the present one', async () => {
+  const { page } = session;
+  const [otherSea, wood, sea] = await page.evaluate(async () => {
+    const records: number[] = [];
+    for (const n of ['Sea', 'Wood', 'Sea']) {
+      const file = { i: -1, n, dt: 'gif', mt: 'image/gif', id: 'R0lGODlhAQABAAAAACwAAAAAAQABAAA7', u: -1 };
+      records.push((await window.app!.knowledge.attachments.import(file, 'Import')).record);
+    }
+    return records;
+  });
+  const picture = (bpi: number, bpin: string) => ({ bp: 'image-from-repository', bpi, bpin });
+  const present = picture(sea!, 'Sea');
+  const without = { ...picture(99, 'Map'), bp: 'image-from-root' };
+  for (const [own, properties, found] of [
+    [present, picture(wood!, 'Map'), present],
+    [present, picture(wood!, 'Sea'), present],
+    [present, picture(sea!, 'Wood'), picture(wood!, 'Wood')],
+    [present, picture(otherSea!, 'Sea'), picture(otherSea!, 'Sea')],
+    [without, picture(wood!, 'Map'), without],
+  ]) {
+    await page.evaluate((own) => window.app!.views.setDiagramProperties(own!, 'Background'), own);
+    await take('json', JSON.stringify({ diagram: { properties } }));
+    expect(await page.evaluate(() => window.app!.session.diagramProperties)).toMatchObject(found!);
+  }
+});
+
 it('a graph without views leaves alone those that another tab has stored', async () => {
   const { page } = session;
   const views = JSON.stringify({ bookmarks: [{ n: 'Theirs' }], initialviewindex: -1 });

@@ -26,6 +26,30 @@ const mapKeys = (set: unknown, find: FindNew): unknown =>
     : set;
 
 /**
+ * Files have other ids in each knowledge base: the picture of a background is found by its name, and by its id among those
+ * that are named alike. Where there is none the present background stays.
+ */
+async function findBackgrounds({ knowledge, session }: Grix, settings: DiagramProperties): Promise<void> {
+  const isNamed = settings.bpin || settings.bpin3d;
+  const files = isNamed ? await knowledge.attachments.records({ previews: false }) : [];
+  for (const [style, file, name] of [
+    ['bp', 'bpi', 'bpin'],
+    ['bp3d', 'bpi3d', 'bpin3d'],
+  ] as const) {
+    const pictures = files.filter(({ f, n }) => f === 'f' && n === settings[name]).map(({ id }) => id);
+    const likely = [settings[file], session.diagramProperties[file]];
+    const picture = likely.find((id) => id !== undefined && pictures.includes(id)) ?? pictures[0];
+    if (picture !== undefined) {
+      settings[file] = picture;
+    } else {
+      delete settings[file];
+      delete settings[name];
+      if (settings[style] === 'image-from-repository') delete settings[style];
+    }
+  }
+}
+
+/**
  * Stores the settings of a graph over those of the knowledge base, and its views and data fields beside them; with
  * `replaces` also over those of the same name or key. What they name has new ids by then. Gives how many views there
  * was no room for; undefined when the host refused: the user was told.
@@ -97,6 +121,7 @@ export async function storeGraphDiagram(
       if (text === null) showNotice(translate('settings_unreadable'));
     }
     if (definitions.length) await stored.build(mergeInto, undoText);
+    await findBackgrounds(grix, settings);
     await grix.views.storeDiagramProperties(settings, undoText);
     return leftOut;
   } catch (error) {
