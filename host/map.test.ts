@@ -226,6 +226,20 @@ test.each([
   expect(summary(reply)).toMatchObject({ items, out });
 });
 
+test('the oldest relation that leads to an item is told also where it comes from out of the reply', async () => {
+  await draw('a>b b>c a>c');
+  const oldest = async (request: object) =>
+    (await open.client.send('map', request)).i.map(({ n, fr }) => [n, fr]);
+  expect(await oldest({ id: 2, maxitems: 2 })).toEqual([
+    ['b', 1],
+    ['a', -1],
+  ]);
+  expect(await oldest({ id: 3, excludeitemids: '[2]' })).toEqual([
+    ['c', 2],
+    ['a', -1],
+  ]);
+});
+
 test('relations that only their level hides are listed, cross links or not', async () => {
   await draw('a>b b>c a>d d>c@1');
   expect((await open.client.send('map', { id: 1 })).hl).toEqual([4]);

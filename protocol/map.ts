@@ -76,6 +76,8 @@ export interface MapItemRecord {
   c: number;
   /** Place among the parent's relations: 10, 20, 30 …; root 0. */
   sn: number;
+  /** The oldest relation that leads to it, also from out of the reply, or -1. A host may leave it out. */
+  fr?: number;
   /** Note id or -1. */
   a: number;
   /** Number of further relations that lead out of the reply. */

@@ -144,14 +144,15 @@ function itemRecords(
   const ids = JSON.stringify(reached.map((item) => item.id));
   const tables = tableRows(store, ids);
   const pictures = picturesOf(store, ids, options.held);
-  const rows = store.tuples<[number, string, string, string, string, number, number, string, number]>(
+  const rows = store.tuples<[number, string, string, string, string, number, number, string, number, number]>(
     `SELECT j.key, i.name, i.url, i.props, ${options.texts ? 'i.descr' : "''"}, i.descr<>'', i.cat, i.tags,
-         coalesce((SELECT id FROM note WHERE item=i.id), -1)
+         coalesce((SELECT id FROM note WHERE item=i.id), -1),
+         coalesce((SELECT min(id) FROM relation WHERE t=i.id), -1)
        FROM json_each(?) j CROSS JOIN item i ON i.id=j.value`,
     ids,
   );
   const records: MapItemRecord[] = new Array(rows.length);
-  for (const [index, name, url, props, descr, isDescribed, cat, tags, note] of rows) {
+  for (const [index, name, url, props, descr, isDescribed, cat, tags, note, first] of rows) {
     const item = reached[index]!;
     const picture = pictures.get(item.id);
     records[index] = {
@@ -167,6 +168,7 @@ function itemRecords(
       l: item.level,
       c: item.children,
       sn: item.sequence,
+      fr: first,
       a: note,
       mr: selection.more[index]!,
       hr: selection.barred[index]!,
