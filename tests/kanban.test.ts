@@ -258,15 +258,44 @@ it('gives categories their columns as they come on a board that was there before
   expect(columns).toEqual(['First', 'Third', '(none)']);
 });
 
-it('shows all cards, also where they are more than a diagram may have items', async () => {
-  await session.page.evaluate(async () => {
-    const { diagram } = window.app!;
+it.each(['the board itself', 'a whiteboard', 'a whiteboard in space'])(
+  'shows all cards that a diagram would have no room for, coming from %s',
+  async (from) => {
+    await session.page.evaluate(async (from) => {
+      const { diagram, session, views } = window.app!;
+      const { root } = session;
+      const { maxItems } = diagram.view;
+      if (from !== 'the board itself') await views.whiteboards.create();
+      if (from.endsWith('space')) await views.switching.setDisplayMode(2, 'Space');
+      diagram.view.maxItems = 3;
+      await diagram.load({ root });
+      if (from.endsWith('space')) await views.switching.setDisplayMode(0, 'Diagram');
+      diagram.view.maxItems = maxItems;
+    }, from);
+    expect(await board()).toEqual(atStart);
+  },
+);
+
+it('brings nothing onto a whiteboard, also when all that hangs there was sorted into columns meanwhile', async () => {
+  const [before, after] = await session.page.evaluate(async () => {
+    const { diagram, knowledge, session, views } = window.app!;
+    const { root: to } = session;
     const { maxItems } = diagram.view;
+    const whiteboard = await views.whiteboards.create();
+    const { itemId: from } = await knowledge.items.create({ parent: whiteboard, name: 'x' }, 'Card');
+    // The card gets its place.
+    await diagram.load();
+    await knowledge.relations.create({ from, to }, 'Join');
     diagram.view.maxItems = 3;
     await diagram.load();
+    const shown = () => diagram.view.reply!.i.map(({ n }) => n);
+    const before = shown();
+    await views.whiteboards.leave();
+    await views.whiteboards.enter(whiteboard);
     diagram.view.maxItems = maxItems;
+    return [before, shown()];
   });
-  expect(await board()).toMatchObject({ 'To do, Team A': 'ab', 'Doing, Team A': 'c', 'Doing, Team B': 'd' });
+  expect(after).toEqual(before);
 });
 
 it('shows the whole card that one goes to by key on a long board', async () => {

@@ -3,16 +3,20 @@ import { formatNumber, parseProperties, showNotice, translate } from '../core';
 import { storedPlace } from '../diagram';
 import { limitsOf, roomFor } from '../knowledge';
 import type { Workspace } from '../workspace';
+import { boards } from './boards';
 import { findWhiteboard } from './whiteboard/whiteboardItem';
 
 /** With the item of the board itself. Where there are more cards a board shows the first 3,000. */
 const mostOnBoard = 3001;
 
+/** On whiteboards they lie where the user has put them; other boards sort them. */
+type Cards = 'free' | 'sorted';
+
 /** How much is loaded and shown. A board shows its cards also where a diagram may have fewer items. */
 export class Limits {
   readonly #grix: Workspace;
-  /** Boards that need more items than other diagrams, and their number. */
-  readonly #crowded = new Map<number, number>();
+  /** Boards that need more items than other diagrams, by their cards and root, and the number of items. */
+  readonly #crowded = new Map<`${Cards} ${number}`, number>();
   /** The board of which the user knows that it has more cards than it shows. */
   #overfull: { root: number; takeBack(): void } | undefined;
 
@@ -24,23 +28,28 @@ export class Limits {
     });
   }
 
-  /** A board that sorts its cards is shown. */
-  get #isSorted(): boolean {
-    return this.#grix.diagram.view.hasOnlyCards();
+  /** The cards of what is about to be shown; none in a diagram. Whoever leaves a whiteboard comes to the stored layout. */
+  #cardsOf(isWhiteboard: boolean): Cards | undefined {
+    const { diagram, views } = this.#grix;
+    if (isWhiteboard) return 'free';
+    const isSorted = diagram.view.rootIsGround()
+      ? boards.some(({ layout }) => layout === views.storedSettings.layout)
+      : diagram.view.hasOnlyCards();
+    return isSorted ? 'sorted' : undefined;
   }
 
   /** What may be loaded around a root. */
   around(root: number): ReturnType<typeof limitsOf> {
     const { diagram, views } = this.#grix;
     const { childLimits, maxItems, maxLevels } = diagram.view;
-    const isBoard = this.#isSorted || views.whiteboards.showsAsBoard(root);
-    const items = isBoard ? this.#crowded.get(root) : undefined;
-    return items ? this.#roomFor(items) : limitsOf(maxItems, maxLevels, childLimits);
+    const cards = this.#cardsOf(views.whiteboards.showsAsBoard(root));
+    const items = cards && this.#crowded.get(`${cards} ${root}`);
+    return items ? this.#roomFor(items, cards) : limitsOf(maxItems, maxLevels, childLimits);
   }
 
   /** Whiteboards go as far as their cards. */
-  #roomFor(items: number): ReturnType<typeof limitsOf> {
-    return roomFor(items, this.#isSorted ? this.#grix.diagram.view.maxLevels : items);
+  #roomFor(items: number, cards: Cards): ReturnType<typeof limitsOf> {
+    return roomFor(items, cards === 'sorted' ? this.#grix.diagram.view.maxLevels : items);
   }
 
   /** A whiteboard that opens with the knowledge base must know of the others. */
@@ -70,14 +79,15 @@ export class Limits {
 
   /** Something new may lie beyond what is drawn. A board makes room for it, or says that there are more cards. */
   get #isFull(): boolean {
-    const { maxItems, reply } = this.#grix.diagram.view;
-    return !this.#isSorted && !!reply && maxItems > 0 && reply.i.length >= maxItems - 5;
+    const { view } = this.#grix.diagram;
+    const { maxItems, reply } = view;
+    return !view.hasOnlyCards() && !!reply && maxItems > 0 && reply.i.length >= maxItems - 5;
   }
 
   /** Whether a limit keeps items out of a reply that hang on the others. */
-  #isCut({ i: items }: Pick<MapResponse, 'i'>): boolean {
+  #isCut({ i: items }: Pick<MapResponse, 'i'>, cards: Cards): boolean {
     const { diagram, views } = this.#grix;
-    const most = this.#isSorted ? diagram.view.maxLevels : 0;
+    const most = cards === 'sorted' ? diagram.view.maxLevels : 0;
     const levels = views.shown.columns ? 1 : most;
     return items.some(({ mr, l }) => mr > 0 && !(l >= levels && levels > 0));
   }
@@ -94,20 +104,20 @@ export class Limits {
     const { diagram, views } = this.#grix;
     const { maxLevels } = diagram.view;
     const { whiteboards } = views;
-    const isSorted = this.#isSorted;
-    const root = isSorted ? reply.i[0]!.i : whiteboards.areShown ? findWhiteboard(reply) : -1;
-    if (root < 0 || !this.#isCut(reply)) {
+    const root = reply.i[0]!.i;
+    const cards = this.#cardsOf(whiteboards.areShown && findWhiteboard(reply) === root);
+    if (!cards || !this.#isCut(reply, cards)) {
       this.#tellOfMore(-1, reply, selected);
       return reply;
     }
-    const { i: items } = await ask({ ...this.#roomFor(mostOnBoard + 1), bare: 1 });
-    const all = isSorted ? items.length : countCards(items, root, maxLevels);
+    const { i: items } = await ask({ ...this.#roomFor(mostOnBoard + 1, cards), bare: 1 });
+    const all = cards === 'sorted' ? items.length : countCards(items, root, maxLevels);
     const needed = Math.min(all, mostOnBoard);
     const shown = new Set(reply.i.map(({ i }) => i));
     let whole = reply;
     if (!items.slice(0, needed).every(({ i }) => shown.has(i))) {
-      this.#crowded.set(root, needed);
-      whole = await ask(this.#roomFor(needed));
+      this.#crowded.set(`${cards} ${root}`, needed);
+      whole = await ask(this.#roomFor(needed, cards));
     }
     this.#tellOfMore(all > needed ? root : -1, whole, selected);
     return whole;
