@@ -21,7 +21,8 @@ const entities = /&#?\w+;/g;
  * One that holds such a sign in both ways explains it, or is a program.
  */
 function readEntities(text: string): string {
-  // XML has ends, comments or attributes, not only names in angle brackets; its entities belong to it. In quotes one is named.
+  // XML has ends, comments or attributes, not only names in angle brackets; its entities belong to it. One that stands alone
+  // between quotes is named there, not meant.
   if (/<(?:[/!?]|\w[^<>]*=["'])|(["'`])&#?\w+;\1/.test(text)) return text;
   const rest = text.replace(entities, '');
   const isExplained = ['&', '<', '>'].some((sign) => rest.includes(sign) && text.includes(escapeHtml(sign)));
